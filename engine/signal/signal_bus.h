@@ -1,0 +1,44 @@
+// Typed signals: `signals_.Fire(SignalMergeUnit{4})` is heard at once by all who said `signals_.On<SignalMergeUnit>(...)`,
+// in the order in which they did.
+#pragma once
+#include <memory>
+#include <unordered_map>
+
+#include "engine/signal/listening.h"
+#include "engine/type_name.h"
+
+// Names a type of signal at run time ("stop waiting when a signal of this type comes").
+struct SignalType {
+  TypeId id = nullptr;
+  std::string_view name;
+  bool operator==(const SignalType& other) const { return id == other.id; }
+};
+template <class S>
+SignalType SignalTypeOf() {
+  return {IdOf<S>(), NameOf<S>()};
+}
+
+class SignalBus {
+ public:
+  template <class S>
+  void Fire(const S& signal = {}) {
+    Fire(SignalTypeOf<S>(), &signal);
+  }
+  // `hear` takes the signal or nothing.
+  template <class S, class F>
+  Listening On(F hear) {
+    return On(SignalTypeOf<S>(), [hear = std::move(hear)](const void* signal) mutable {
+      if constexpr (std::is_invocable_v<F&, const S&>) {
+        hear(*static_cast<const S*>(signal));
+      } else {
+        hear();
+      }
+    });
+  }
+
+  void Fire(SignalType type, const void* signal);
+  Listening On(SignalType type, std::function<void(const void*)> hear);
+
+ private:
+  std::unordered_map<TypeId, std::unique_ptr<ListenerList>> lists_;
+};

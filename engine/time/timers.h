@@ -1,0 +1,34 @@
+// What is to happen later. Whoever asks keeps the `Listening`: when it ends, nothing happens.
+#pragma once
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/signal/listening.h"
+#include "engine/time/clock.h"
+
+class Timers {
+ public:
+  explicit Timers(const Clock& clock);
+  ~Timers();
+
+  // Times are steady seconds. Never called from inside these functions, also with 0 seconds.
+  Listening After(double seconds, std::function<void()> act);
+  // The first time after `first` seconds (after one period, when not given). After a pause of many periods it is called
+  // once, not many times.
+  Listening Every(double seconds, std::function<void()> act);
+  Listening Every(double seconds, double first, std::function<void()> act);
+  Listening NextFrame(std::function<void()> act) { return AfterFrames(1, std::move(act)); }
+  Listening AfterFrames(int frames, std::function<void()> act);
+  Listening EachFrame(std::function<void()> act);
+
+  // Calls what is due, earliest first. Part of every frame.
+  void Run();
+
+ private:
+  struct Timer;
+  Listening Add(Timer timer);
+  const Clock& clock_;
+  std::vector<std::unique_ptr<Timer>> timers_;
+  std::uint64_t frame_ = 0, made_ = 0;
+};

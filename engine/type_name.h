@@ -1,0 +1,21 @@
+// Types as keys and in messages, without a header that lists them.
+#pragma once
+#include <string_view>
+#include <type_traits>
+
+using TypeId = const void*;
+template <class T>
+inline char kTypeMark = 0;
+// Works for types that are only declared, unlike typeid.
+template <class T>
+constexpr TypeId IdOf() {
+  return &kTypeMark<std::remove_cvref_t<T>>;
+}
+
+// "board::Item" for struct board::Item.
+template <class T>
+constexpr std::string_view NameOf() {
+  std::string_view text = __PRETTY_FUNCTION__;  // "... NameOf() [with T = Item; std::string_view = ...]"
+  text.remove_prefix(text.find("T = ") + 4);
+  return text.substr(0, text.find_first_of(";]"));
+}
