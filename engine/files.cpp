@@ -1,0 +1,67 @@
+#include "engine/files.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+namespace {
+[[noreturn]] void Fail(const std::string& path) { throw std::system_error(errno, std::generic_category(), path); }
+
+struct Descriptor {
+  ~Descriptor() {
+    if (fd >= 0) close(fd);
+  }
+  int fd;
+};
+
+// Opens `path` for writing, for us alone: a second game started by accident waits its turn.
+int OpenAlone(const std::string& path, mode_t mode) {
+  for (;;) {
+    const int fd = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, mode);
+    if (fd < 0) Fail(path);
+    flock(fd, LOCK_EX);
+    // While we waited, the other may have renamed the file into its place. Then it is no longer ours to write.
+    struct stat opened, named;
+    if (fstat(fd, &opened) == 0 && stat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino) return fd;
+    close(fd);
+  }
+}
+}  // namespace
+
+std::string AssetPath(std::string_view name) { return std::string(VELMORA_ASSETS "/").append(name); }
+
+std::optional<std::string> ReadFile(const std::string& path) {
+  const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};
+  if (file.fd < 0) {
+    if (errno == ENOENT || errno == ENOTDIR) return std::nullopt;
+    Fail(path);
+  }
+  std::string text;
+  for (char part[1 << 16];;) {
+    const ssize_t n = read(file.fd, part, sizeof part);
+    if (n == 0) return text;
+    if (n > 0) text.append(part, static_cast<std::size_t>(n));
+    if (n < 0 && errno != EINTR) Fail(path);
+  }
+}
+
+void ReplaceFile(const std::string& path, std::string_view text, FileAccess access) {
+  if (const auto folder = std::filesystem::path(path).parent_path(); !folder.empty()) {
+    std::filesystem::create_directories(folder);
+  }
+  const std::string fresh = path + ".new";
+  const auto mode = static_cast<mode_t>(access);
+  const Descriptor file{OpenAlone(fresh, mode)};
+  if (fchmod(file.fd, mode) != 0 || ftruncate(file.fd, 0) != 0) Fail(fresh);
+  while (!text.empty()) {
+    const ssize_t n = write(file.fd, text.data(), text.size());
+    if (n > 0) text.remove_prefix(static_cast<std::size_t>(n));
+    if (n < 0 && errno != EINTR) Fail(fresh);
+  }
+  if (fsync(file.fd) != 0 || rename(fresh.c_str(), path.c_str()) != 0) Fail(path);
+}

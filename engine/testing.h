@@ -1,0 +1,39 @@
+// What tests share.
+#pragma once
+#include <gtest/gtest.h>
+#include <stdlib.h>
+
+#include <filesystem>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/log.h"
+
+// A folder of the test's own, gone when the test ends.
+class TestFolder {
+ public:
+  TestFolder() : path_(testing::TempDir() + "velmora.XXXXXX") {
+    if (!mkdtemp(path_.data())) throw std::runtime_error("no temporary folder");
+  }
+  TestFolder(const TestFolder&) = delete;
+  ~TestFolder() { std::filesystem::remove_all(path_); }
+  std::string operator/(std::string_view name) const { return (path_ + "/").append(name); }
+
+ private:
+  std::string path_;
+};
+
+// While it lives, log lines come here and not to the terminal.
+class LogLines {
+ public:
+  LogLines() : before_(SetLogSink([this](LogLevel, std::string_view text) { lines_.emplace_back(text); })) {}
+  LogLines(const LogLines&) = delete;
+  ~LogLines() { SetLogSink(std::move(before_)); }
+  // What came since the last call.
+  std::vector<std::string> Take() { return std::exchange(lines_, {}); }
+
+ private:
+  std::vector<std::string> lines_;
+  LogSink before_;
+};

@@ -1,0 +1,42 @@
+# Shared by ./play and ./test: what the game needs from Debian, and how it is built.
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+
+packages=(
+  g++ cmake ninja-build ccache lld
+  libboost1.81-dev libsimdjson-dev libsqlite3-dev libgtest-dev libbenchmark-dev
+  qt6-base-dev qt6-declarative-dev qt6-svg-dev qt6-websockets-dev qt6-multimedia-dev
+  qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript qml6-module-qtquick
+  qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-shapes qml6-module-qtquick-templates
+  qml6-module-qtquick-window
+  fonts-dejavu-core fonts-noto-color-emoji
+)
+
+as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
+
+# Costs one look at Debian's list when nothing is missing.
+install_packages() {
+  if ! command -v apt-get dpkg-query >/dev/null; then
+    echo "This is no Debian: if the build fails, install what Debian calls ${packages[*]}" >&2
+    return
+  fi
+  local present package missing=()
+  present=" $(dpkg-query -W -f '${Package}=${db:Status-Status} ' "${packages[@]}" 2>/dev/null || true)"
+  for package in "${packages[@]}"; do
+    [[ $present == *" $package=installed "* ]] || missing+=("$package")
+  done
+  [ ${#missing[@]} = 0 ] && return
+  echo "Installing ${missing[*]}"
+  local apt=(env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600)
+  as_root "${apt[@]}" update
+  as_root "${apt[@]}" install -y --no-install-recommends "${missing[@]}" </dev/null
+}
+
+# build PRESET [TARGET...]: says little while all goes well, and everything of what fails.
+build() {
+  local preset=$1 log
+  shift
+  log=$(mktemp)
+  cmake --preset "$preset" >"$log" 2>&1 || { cat "$log"; rm "$log"; return 1; }
+  rm "$log"
+  NINJA_STATUS="[$preset %f/%t] " cmake --build "build/$preset" ${1:+--target "$@"}
+}
