@@ -1,0 +1,5 @@
+// Saves hold an identity as {"_value":n}.
+#include "engine/entity/uid.h"
+#include "engine/record/describe.h"
+
+RECORD(Uid, _value)
