@@ -1,31 +1,16 @@
 #include "engine/record/table.h"
 
-#include <fstream>
-#include <sstream>
-
-namespace {
-std::filesystem::path& Folder() {
-  static std::filesystem::path folder = VELMORA_SOURCE_DIR "/assets";
-  return folder;
-}
-}  // namespace
-
-const std::filesystem::path& AssetFolder() { return Folder(); }
-void SetAssetFolder(std::filesystem::path folder) { Folder() = std::move(folder); }
-
-std::string ReadAsset(const std::filesystem::path& name) {
-  std::ifstream file(AssetFolder() / name, std::ios::binary);
-  if (!file) throw std::runtime_error("cannot read " + (AssetFolder() / name).string());
-  std::ostringstream text;
-  text << file.rdbuf();
-  return std::move(text).str();
-}
+#include "engine/files.h"
 
 std::vector<KnownTable>& KnownTables() {
   static std::vector<KnownTable> tables;
   return tables;
 }
 
-std::string TableText(std::string_view name) { return ReadAsset("tables/" + std::string(name) + ".json"); }
+std::string TableText(std::string_view name) {
+  const std::string path = AssetPath("tables/" + std::string(name) + ".json");
+  if (auto text = ReadFile(path)) return *std::move(text);
+  throw std::runtime_error("there is no table " + path);
+}
 
 void NoRow(std::string_view message, const std::string& key) { throw std::runtime_error(std::string(message) + key); }

@@ -7,17 +7,11 @@
 // A row missing from our own tables is an error, which the tests find: they load every table that the game uses.
 #pragma once
 #include <algorithm>
-#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/record/json.h"
-
-// Where assets are looked for. At first: in the source tree.
-const std::filesystem::path& AssetFolder();
-void SetAssetFolder(std::filesystem::path folder);
-std::string ReadAsset(const std::filesystem::path& name);  // throws when it can't be read
 
 // Every table that some code of this program uses: its name, and how to load it to see whether it is sound.
 struct KnownTable {
