@@ -1,0 +1,54 @@
+// What a phone gives a game beside a picture. Each class here is a device that lacks the thing: calls do nothing, and
+// nothing is ever told. The desktop and the tests override what they have. Answers come on a later frame, never inside
+// the call that asked. Store, advertising and sign-in are in services.h.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+// The only way out of the game to a page that somebody wrote.
+class Links {
+ public:
+  virtual ~Links() = default;
+  // Takes https and http addresses with a host. Anything else is logged, and the answer is false.
+  bool Open(std::string_view address);
+  // Offers the text to the player's other apps; without such a thing, its page is opened.
+  virtual void Share(std::string_view /*subject*/, std::string_view text) { Open(text); }
+
+ protected:
+  virtual void OpenPage(const std::string& /*address*/) {}
+};
+
+class Vibrator {
+ public:
+  virtual ~Vibrator() = default;
+  virtual void Vibrate(int /*milliseconds*/) {}
+};
+
+enum class SoundGroup { Sounds, Music };
+
+class SoundOutput {
+ public:
+  virtual ~SoundOutput() = default;
+  // Plays a file of assets/sounds. The answer names this one playing in the calls below.
+  virtual int Play(std::string_view /*file*/, SoundGroup, bool /*loop*/) { return 0; }
+  virtual void Stop(int /*playing*/) {}
+  // A loop ends with its present round.
+  virtual void StopLoop(int /*playing*/) {}
+  // 0 is as recorded, -80 is silence.
+  virtual void SetVolume(SoundGroup, float /*decibels*/) {}
+  virtual double Seconds(std::string_view /*file*/) { return 0; }
+};
+
+// Reminders that appear while the game is closed. Each has a number of its own.
+class Notifications {
+ public:
+  enum class Status { None = 0, Scheduled = 1, Delivered = 2 };
+  virtual ~Notifications() = default;
+  virtual void Schedule(int /*id*/, std::string_view /*title*/, std::string_view /*text*/, std::int64_t /*utc_ms*/) {}
+  virtual Status StatusOf(int /*id*/) { return Status::None; }
+  virtual void Cancel(int /*id*/) {}
+  virtual void CancelAll() {}
+  // What the reminder carried that the player opened the game with.
+  virtual std::string OpenedWith() { return {}; }
+};

@@ -1,0 +1,41 @@
+#include "engine/device/device_id.h"
+
+#include <sys/random.h>
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+#include "engine/files.h"
+#include "engine/log.h"
+
+namespace {
+constexpr std::string_view kHex = "0123456789abcdef";
+
+std::string RandomId() {
+  unsigned char bytes[16];
+  if (getrandom(bytes, sizeof bytes, 0) != sizeof bytes)
+    throw std::system_error(errno, std::generic_category(), "random id");
+  std::string id;
+  for (const unsigned char byte : bytes) (id += kHex[byte >> 4]) += kHex[byte & 15];
+  return id;
+}
+
+bool IsId(std::string_view text) { return text.size() == 32 && text.find_first_not_of(kHex) == text.npos; }
+}  // namespace
+
+const std::string& UniqueDeviceIdentifierWrapper::UDI() {
+  if (!id_.empty()) return id_;
+  // A file that is there and can't be read throws: a new id in its place would lose the account.
+  auto kept = ReadFile(file_);
+  if (kept && !IsId(*kept)) {
+    LogError("[UniqueDeviceIdentifierWrapper] the device's id is damaged; it gets a new one");
+    std::filesystem::rename(file_, file_ + ".damaged");
+    kept.reset();
+  }
+  if (!kept) {
+    kept = RandomId();
+    ReplaceFile(file_, *kept, FileAccess::Owner);
+  }
+  return id_ = *kept;
+}

@@ -1,0 +1,21 @@
+#include "engine/device/device.h"
+
+#include "engine/testing.h"
+
+TEST(Links, OpenWebAddressesAndNothingElse) {
+  struct Browser : Links {
+    std::vector<std::string> opened;
+    void OpenPage(const std::string& address) override { opened.push_back(address); }
+  } browser;
+  LogLines log;
+  const std::vector<std::string> good = {"https://velmora.example", "HTTP://127.0.0.1:80/a b?c=d#e", "https://[::1]/x",
+                                         "https://пример.example/"};
+  for (const auto& address : good) EXPECT_TRUE(browser.Open(address)) << address;
+  for (const std::string address : {"", "https://", "https:///etc/passwd", "https://:80", "http:example",
+                                    "file:///etc/passwd", "javascript:alert(1)", "velmora.example", "-h",
+                                    " https://a.example", "https://a.example/\n-x", "https://a.example@b.example"}) {
+    EXPECT_FALSE(browser.Open(address)) << address;
+  }
+  browser.Share("Velmora", good[0]);
+  EXPECT_EQ(browser.opened, (std::vector<std::string>{good[0], good[1], good[2], good[3], good[0]}));
+}

@@ -1,0 +1,85 @@
+// Small values that outlive the run, each under a text key: the player's save, marks of what was shown, cooldowns.
+//
+//   preferences_.Set("player.userid", id);
+//   if (preferences_.Get("game.settings.muted", false)) ...
+//   auto limit = preferences_.Get<AdsLimit>("game.adslimit");   // any record that has JSON
+//
+// Set changes the value at once; Save brings it to the device. Killed at any moment, the game finds what the last Save
+// left. A value that can't be understood is logged and counts as absent, so that it never stops the start.
+#pragma once
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <variant>
+
+#include "engine/log.h"
+#include "engine/record/json.h"
+
+class Preferences {
+ public:
+  // Kept in this file; without a name, in memory only.
+  explicit Preferences(std::string file = {});
+
+  // `otherwise` when there is no such key, or when it holds another kind of value.
+  template <class T>
+  T Get(std::string_view key, T otherwise = {}) const {
+    if constexpr (kStored<T>) {
+      const Value* value = Find(key);
+      const T* found = value ? std::get_if<T>(value) : nullptr;
+      return found ? *found : std::move(otherwise);
+    } else if constexpr (std::is_same_v<T, bool>) {
+      return Get(key, std::int32_t{otherwise}) == 1;
+    } else if constexpr (std::is_integral_v<T>) {
+      static_assert(sizeof(T) == 8 && std::is_signed_v<T>, "numbers are kept with 32 or 64 bits");
+      return ParseLong(key, otherwise);
+    } else {
+      const auto json = Get<std::string>(key);
+      if (!json.empty()) Guarded(key, [&] { otherwise = FromJson<T>(json); });
+      return otherwise;
+    }
+  }
+  std::string Get(std::string_view key, const char* otherwise) const { return Get(key, std::string(otherwise)); }
+
+  template <class T>
+  void Set(std::string_view key, const T& value) {
+    if constexpr (std::is_convertible_v<const T&, std::string_view>) {
+      Put(key, std::string(std::string_view(value)));
+    } else if constexpr (kStored<T>) {
+      Put(key, value);
+    } else if constexpr (std::is_same_v<T, bool>) {
+      Put(key, std::int32_t{value});
+    } else if constexpr (std::is_integral_v<T>) {
+      static_assert(sizeof(T) == 8 && std::is_signed_v<T>, "numbers are kept with 32 or 64 bits");
+      Put(key, std::to_string(value));
+    } else {
+      Put(key, ToJson(value));
+    }
+  }
+
+  bool Has(std::string_view key) const { return Find(key); }
+  void Delete(std::string_view key);
+  void Clear();
+  // False when the device took nothing: that is logged, and the next call tries again.
+  bool Save();
+
+  void OnScopeEnd() { Save(); }
+
+ private:
+  using Value = std::variant<std::string, std::int32_t, float>;
+  template <class T>
+  static constexpr bool kStored =
+      std::is_same_v<T, std::string> || std::is_same_v<T, std::int32_t> || std::is_same_v<T, float>;
+
+  const Value* Find(std::string_view key) const;
+  void Put(std::string_view key, Value value);
+  std::int64_t ParseLong(std::string_view key, std::int64_t otherwise) const;
+  // False when a part of the text was no value.
+  bool Read(std::string_view text);
+  std::string Written() const;
+
+  std::string file_;
+  std::map<std::string, Value, std::less<>> values_;
+  bool changed_ = false;
+};
