@@ -1,0 +1,19 @@
+// Large amounts as a player reads them: 12,345K, 1,234M, 1,000aa.
+#pragma once
+#include <string>
+
+#include "engine/number/big_decimal.h"
+
+namespace SIUtils {
+// "1,234,567"; nothing for zero.
+std::string GetValue(const BigInteger& value);
+inline std::string GetValue(const BigDecimal& value) { return value.ToString(); }
+// Up to six digits as they are, above that four to six leading digits and what they are counted in. Digits are dropped,
+// not rounded. `with_format`: with commas.
+std::string GetValueWithSuffix(const BigInteger& value, bool with_format = true);
+inline std::string GetValueWithSuffix(const BigDecimal& value, bool with_format = true) {
+  return GetValueWithSuffix(value.GetWholePart(), with_format);
+}
+// What stands for `discharge` groups of three dropped digits: K, M, B, T, Q, aa, ab, ...
+std::string GetSuffix(int discharge);
+}  // namespace SIUtils
