@@ -9,14 +9,13 @@
 
 class Timers {
  public:
-  explicit Timers(const Clock& clock);
-  ~Timers();
+  explicit Timers(const Clock& clock) : clock_(clock) {}
 
-  // Times are steady seconds. Never called from inside these functions, also with 0 seconds.
+  // Times are steady seconds. `act` is never called from inside these functions, also with 0 seconds.
   Listening After(double seconds, std::function<void()> act);
   // The first time after `first` seconds (after one period, when not given). After a pause of many periods it is called
   // once, not many times.
-  Listening Every(double seconds, std::function<void()> act);
+  Listening Every(double seconds, std::function<void()> act) { return Every(seconds, seconds, std::move(act)); }
   Listening Every(double seconds, double first, std::function<void()> act);
   Listening NextFrame(std::function<void()> act) { return AfterFrames(1, std::move(act)); }
   Listening AfterFrames(int frames, std::function<void()> act);
@@ -26,9 +25,16 @@ class Timers {
   void Run();
 
  private:
-  struct Timer;
-  Listening Add(Timer timer);
+  struct Timer {
+    std::shared_ptr<listening::Node> node;
+    double due;        // steady time; for timers that count frames, the number of the frame
+    double period;     // 0: once
+    bool by_frames;
+    std::uint64_t made;  // the earlier asked, the earlier called
+  };
+  Listening Add(double due, double period, bool by_frames, std::function<void()> act);
+
   const Clock& clock_;
-  std::vector<std::unique_ptr<Timer>> timers_;
+  std::vector<Timer> timers_, due_;
   std::uint64_t frame_ = 0, made_ = 0;
 };

@@ -1,88 +1,106 @@
 // Animations whose values or whose end matter to the rules. They run on frame time; the front end only paints them.
 //
 //   playing_ = tweens_.Play(Sequence()
-//                               .Append(Tween(0.3f, [this](float t) { view_.fill = t; }))
+//                               .Append(Tween(0.3f, [this](float t) { view_.bar = t; }))
 //                               .Join(Tween(0.5f, ...))          // beside the one before it
 //                               .Wait(0.2f)
 //                               .Then([this] { Finish(); }));
 #pragma once
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
-#include "engine/signal/listening.h"
 #include "engine/time/clock.h"
 
 enum class Ease { Linear, OutQuad, InQuad, InOutQuad, OutBack };
 float Eased(Ease ease, float t);
 
 struct Tween {
+  // `show` is given 0 to 1, eased; always 1 at the end.
   Tween(float seconds, std::function<void(float)> show, Ease ease = Ease::OutQuad)
       : seconds(seconds), show(std::move(show)), ease(ease) {}
-  // From the value at the moment the step begins to `end`.
+  // From the value at the moment when its turn comes to `end`.
   static Tween To(float end, float seconds, std::function<float()> get, std::function<void(float)> set,
                   Ease ease = Ease::OutQuad);
 
   float seconds;
-  std::function<void(float)> show;  // given 0 to 1, eased; always 1 at the end
+  std::function<void(float)> show;
   Ease ease;
-  std::function<void()> begin = {};  // when its turn comes
 };
 
 class Sequence {
  public:
-  Sequence& Append(Tween tween);
-  Sequence& Append(Sequence sequence);
-  Sequence& Join(Tween tween);  // starts together with what was appended last
-  Sequence& Join(Sequence sequence);
-  Sequence& Wait(float seconds);
+  Sequence& Append(Tween tween) { return Add(length_, std::move(tween)); }
+  Sequence& Append(Sequence sequence) { return Add(length_, std::move(sequence)); }
+  // Starts together with what was appended last.
+  Sequence& Join(Tween tween) { return Add(last_start_, std::move(tween)); }
+  Sequence& Join(Sequence sequence) { return Add(last_start_, std::move(sequence)); }
+  Sequence& Wait(float seconds) { return Append(Tween(seconds, {})); }
   Sequence& Then(std::function<void()> act);
-  Sequence& Repeat(int times);  // -1: until it is stopped
-  float Seconds() const { return length_; }  // of one run
+  // Begins anew at its end; -1: until it is stopped.
+  Sequence& Repeat(int times) {
+    times_ = times;
+    return *this;
+  }
+  // How long one run takes.
+  float Seconds() const { return length_; }
 
  private:
   friend class Tweens;
+  friend class Playing;
   struct Step {
     float start, seconds;
-    std::function<void()> begin;
-    std::function<void(float)> show;  // given the share of this step that has passed
-    Ease ease = Ease::Linear;
-    bool begun = false, ended = false;
+    std::function<void(float)> show;
+    Ease ease;
+    bool ended = false;
   };
-  void Add(Step step);
-  std::vector<Step> steps_;
+  Sequence& Add(float start, Tween tween);
+  Sequence& Add(float start, Sequence sequence);
+
+  std::vector<Step> steps_;  // in order of their start
   float length_ = 0, last_start_ = 0;
-  int repeat_ = 1;
+  int times_ = 1;
 };
 
-// A running animation. Letting go of it stops it where it is, without calling anything.
+// A running animation. Letting go of it stops it where it is, without calling anything more.
 class [[nodiscard]] Playing {
  public:
   Playing() = default;
+  Playing(Playing&&) = default;
+  Playing& operator=(Playing&& other) noexcept {
+    if (this != &other) {
+      Stop();
+      state_ = std::move(other.state_);
+    }
+    return *this;
+  }
+  ~Playing() { Stop(); }
+
   void Stop();
-  void Complete();  // jumps to the end at once, and calls what waits there
+  // Jumps to the end at once, and calls what waits there.
+  void Complete();
   void SetSpeed(float speed);
-  bool IsPlaying() const;
+  explicit operator bool() const;  // whether it still plays
 
  private:
   friend class Tweens;
-  struct State;
+  struct State {
+    Sequence sequence;
+    float at = 0, speed = 1;
+    bool over = false;
+    void Advance(float seconds);
+  };
   explicit Playing(std::shared_ptr<State> state) : state_(std::move(state)) {}
-  struct Owner {
-    std::shared_ptr<State> state;
-    Owner() = default;
-    explicit Owner(std::shared_ptr<State> s) : state(std::move(s)) {}
-    Owner(Owner&&) = default;
-    Owner& operator=(Owner&& other) noexcept;
-    ~Owner();
-  } state_;
+  std::shared_ptr<State> state_;
 };
 
 class Tweens {
  public:
   explicit Tweens(const Clock& clock) : clock_(clock) {}
-  // The first step begins at once.
+  // What has no length happens at once.
   Playing Play(Sequence sequence);
+  Playing Play(Tween tween) { return Play(Sequence().Append(std::move(tween))); }
   void Run();  // part of every frame
 
  private:

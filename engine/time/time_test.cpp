@@ -1,0 +1,106 @@
+#include <gtest/gtest.h>
+
+#include "engine/time/observable.h"
+#include "engine/time/timers.h"
+#include "engine/time/tween.h"
+
+namespace {
+struct Time : testing::Test {
+  Clock clock;
+  Timers timers{clock};
+  Tweens tweens{clock};
+  std::string log;
+  auto Say(std::string what) {
+    return [this, what] { log += what; };
+  }
+  void Frame(double seconds = 0.1) {
+    clock.Advance(seconds);
+    timers.Run();
+    tweens.Run();
+  }
+  std::string Frames(int count, double seconds = 0.1) {
+    log.clear();
+    for (int i = 0; i < count; ++i) {
+      Frame(seconds);
+      log += '|';
+    }
+    return log;
+  }
+};
+}  // namespace
+
+TEST_F(Time, TimersCallEarliestFirstAndNeverTooOften) {
+  const auto late = timers.After(0.25, Say("late")), early = timers.After(0.05, Say("early")), now = timers.After(0, Say("now"));
+  const auto every = timers.Every(0.2, 0, Say("e"));
+  const auto frames = timers.AfterFrames(2, Say("f"));
+  EXPECT_EQ(log, "");
+  EXPECT_EQ(Frames(4), "noweearly|fe|late|e|");
+  EXPECT_EQ(Frames(3, 10), "e|e|e|");
+  EXPECT_FALSE(late);
+}
+
+TEST_F(Time, ATimerMayEndItselfOthersAndStartMore) {
+  Listening self, other, more;
+  self = timers.Every(0.1, [&] {
+    log += "s";
+    self.Leave();
+    other.Leave();
+    more = timers.After(0, Say("m"));
+  });
+  other = timers.Every(0.1, Say("o"));
+  EXPECT_EQ(Frames(3), "s|m||");
+}
+
+TEST_F(Time, SequencesRunInOrder) {
+  float value = 10;
+  auto playing = tweens.Play(Sequence()
+                                 .Then(Say("a"))
+                                 .Append(Tween::To(20, 0.2f, [&] { return value; }, [&](float v) { value = v; }, Ease::Linear))
+                                 .Join(Tween(0.3f, [&](float t) { log += t == 1 ? "j" : "."; }))
+                                 .Then(Say("b"))
+                                 .Wait(0.1f)
+                                 .Append(Sequence().Then(Say("n")).Repeat(2))
+                                 .Then(Say("c")));
+  EXPECT_EQ(log, "a.");
+  value = 0;  // a step starts from what there is when its turn comes: it has begun already
+  Frame();
+  EXPECT_FLOAT_EQ(value, 15);
+  EXPECT_EQ(Frames(4), ".|jb|nnc||");
+  EXPECT_FLOAT_EQ(value, 20);
+  EXPECT_FALSE(playing);
+}
+
+TEST_F(Time, AnimationsCanBeStoppedCompletedAndHurried) {
+  auto stopped = tweens.Play(Sequence().Wait(1).Then(Say("s"))), done = tweens.Play(Sequence().Wait(1).Then(Say("d")).Wait(1).Then(Say("D")));
+  auto fast = tweens.Play(Sequence().Wait(0.35f).Then(Say("f")).Repeat(-1));
+  fast.SetSpeed(4);
+  stopped.Stop();
+  done.Complete();
+  EXPECT_EQ(log, "dD");
+  EXPECT_EQ(Frames(2), "f|f|");
+  fast = {};
+  EXPECT_EQ(Frames(2), "||");
+  EXPECT_FALSE(tweens.Play(Sequence()));
+}
+
+TEST_F(Time, AnAnimationMayLetGoOfItself) {
+  Playing playing;
+  playing = tweens.Play(Sequence().Wait(0.1f).Then([&] { playing = {}; }).Then(Say("never")));
+  EXPECT_EQ(Frames(3), "|||");
+}
+
+TEST_F(Time, ALongFrameMovesAnimationsLittleAndTimersFully) {
+  const auto timer = timers.After(9, Say("t"));
+  const auto playing = tweens.Play(Sequence().Wait(0.5f).Then(Say("p")));
+  EXPECT_EQ(Frames(2, 10), "t|p|");
+}
+
+TEST(Observable, TellsTheValueAtOnceAndEveryChange) {
+  Observable<int> value(1);
+  std::string log;
+  const auto listening = value.Watch([&](int v) { log += std::to_string(v); });
+  value.Set(1);
+  value.Set(2);
+  value.SetAndTell(2);
+  EXPECT_EQ(log, "122");
+}
