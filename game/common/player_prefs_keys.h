@@ -1,0 +1,84 @@
+// Under which keys the preferences keep what the game remembers on this device. Where a comment names an id, there is
+// one entry for each: Of(CardsNotification, card.Id).
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace PlayerPrefsKeys {
+using Key = std::string_view;
+
+inline std::string Of(Key key, std::int64_t id) { return std::string(key) + std::to_string(id); }
+
+// The player
+inline constexpr Key UserId = "player.userid";                // text: this device's user on the server
+inline constexpr Key DataProfile = "player.dataprofile";      // text: JSON of the save
+inline constexpr Key Settings = "game.settings";              // text: JSON of the switches
+inline constexpr Key UserLanguage = "language.saveble";       // text: name of the chosen Language
+inline constexpr Key OfflineTime = "game.offlinetime";        // OfflineTimeVo: when the game was last paused
+inline constexpr Key PrivacyPolicy = "player.privacypolicy";  // there once it was accepted
+inline constexpr Key IsPotentialReferrerExists = "game.isPotentialReferrerExists";  // there once the server knows
+
+// Counters of game events
+inline constexpr Key DayEvents = "DayEvents";          // EventCollector: since the quest day began
+inline constexpr Key AllTimeEvents = "AllTimeEvents";  // EventCollector: since ever
+inline constexpr Key DayEnd = "GameEvents.TimeEndMM";  // long: server time (ms) at which the quest day ends
+
+// What was shown, and when it may be shown again
+inline constexpr Key Siteauthorize = "game.siteauthorize";  // while there, no suggestion to sign in
+inline constexpr Key OfferShowTime = "game.offer";          // long: ticks from which it may be suggested again
+inline constexpr Key RateUs = "player.rateusshowntime";     // long: server time (ms) at which it was put off
+inline constexpr Key IsReferralOfferShown = "game.isReferralOfferShown";                    // there once it was closed
+inline constexpr Key PushNotificationRejectedCounter = "player.pushNotificationCounter";    // int
+inline constexpr Key PushNotificationRejected = "player.pushNotificationRejected";          // flag: never ask again
+inline constexpr Key UserAlreadyCheckedNews = "career.userAlreadyCheckedNews";              // NewsSaveVo
+inline constexpr Key SlotMachineTutorUpgradeNotify = "game.slotmachinetutorupgradenotify";  // there once pressed
+inline constexpr Key LastAlertId = "notification.lastid";                                   // int
+
+// Offers and limits
+inline constexpr Key OfferExpirationTime = "OfferExpirationTimes";           // OfferLeftTimeVo, by offer key
+inline constexpr Key OfferAppearanceCooldowns = "OfferAppearanceCooldowns";  // OfferLeftTimeVo, by offer key
+inline constexpr Key SpeedBoostAdsLimit = "game.speedboostadslimit";         // SpeedBoostAdsLimitVo
+inline constexpr Key SpeedBoostFreeLimit = "game.speedboostfreelimit";       // SpeedBoostAdsLimitVo
+inline constexpr Key SaveSpinKeys = "player.savespinkeys";                   // float: 1 when keys are to be saved
+
+// Our other games and channels: long, unix seconds of the device from which they may appear again
+inline constexpr Key NextAppsAdAppearance = "NextAdAppearanceUnix";
+inline constexpr Key TelegramNextAppearance = "advertising.telegram.nextAppearance";
+inline constexpr Key TwitterNextAppearance = "advertising.twitter.nextAppearance";
+inline constexpr Key AppsAdCurrentKeyPointer = "AppsAdCurrentKeyPointer";  // int: which of them comes next
+inline constexpr Key GameAppsAdKey = "game.appsAd.Key";                    // text: key of the set seen last
+
+// Cards and bingo
+inline constexpr Key CardsNotification = "game.Card.Notification";                 // + card id; 1: its mark was cleared
+inline constexpr Key BingoNFTNotification = "game.Bingo.NFTNotification";          // + item id; 1: its mark was cleared
+inline constexpr Key IsBingoNewSeasonSeen = "game.isBingoNewSeasonSeen";           // + season id; flag
+inline constexpr Key BingoRecipeReadyForCraft = "game.bingo.recipeReadyForCraft";  // + recipe id; flag: was told
+
+// Tournament score that the server has not got yet
+inline constexpr Key TournamentEventsData = "tournament.events.data";        // text
+inline constexpr Key TournamentId = "tournament.tournamentId";               // int
+inline constexpr Key TournamentInterval = "tournament.tournament.interval";  // int: seconds to the next report
+
+// Reserved. Nothing reads or writes these; a player's device may still hold them, so no new value may take their place.
+inline constexpr Key kReserved[] = {
+    "player.isgpgauthorize",
+    "game.completedtutorials",
+    "notification.offlineearning",
+    "notification.QuestRewardNotification",
+    "notification.taskupdated",
+    "notification.freespins",
+    "notification.tournamentclosing",
+    "notification.woodenlootboxupdated",
+    "notification.bingoSeasonStart",
+    "notification.bingoSeasonClose",
+    "game.adslimit",
+    "player.rateusrejected",
+    "player.isprogressrestored",
+    "game.UnitBuyTutorial",
+    "game.referralBonus.cooldown",
+    "player.switchedVORL",
+    "game.registration",
+    "player.authtorizating",
+};
+}  // namespace PlayerPrefsKeys
