@@ -2,7 +2,7 @@
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 packages=(
-  g++ cmake ninja-build ccache lld
+  g++ cmake ninja-build ccache lld curl
   libboost1.81-dev libsimdjson-dev libsqlite3-dev libgtest-dev libbenchmark-dev
   qt6-base-dev qt6-declarative-dev qt6-svg-dev qt6-websockets-dev qt6-multimedia-dev
   qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript qml6-module-qtquick
