@@ -12,10 +12,12 @@ constexpr TypeId IdOf() {
   return &kTypeMark<std::remove_cvref_t<T>>;
 }
 
-// "board::Item" for struct board::Item.
+// "Item" for struct board::Item.
 template <class T>
 constexpr std::string_view NameOf() {
-  std::string_view text = __PRETTY_FUNCTION__;  // "... NameOf() [with T = Item; std::string_view = ...]"
+  std::string_view text = __PRETTY_FUNCTION__;  // "... NameOf() [with T = board::Item; std::string_view = ...]"
   text.remove_prefix(text.find("T = ") + 4);
-  return text.substr(0, text.find_first_of(";]"));
+  text = text.substr(0, text.find_first_of(";]"));
+  const auto colons = text.substr(0, text.find('<')).rfind("::");
+  return colons == text.npos ? text : text.substr(colons + 2);
 }

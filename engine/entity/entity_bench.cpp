@@ -1,0 +1,70 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/entity/systems.h"
+#include "engine/signal/signal_bus.h"
+
+namespace {
+struct BenchUid : Value<int> {};
+struct BenchLevel : Value<int> {};
+struct BenchSlot : Value<int> {};
+struct BenchContext : Context<BenchContext, Destroyed, Key<BenchUid>, BenchLevel, BenchSlot> {};
+}  // namespace
+
+static void CreateEntityWithThreeComponents(benchmark::State& state) {
+  BenchContext context;
+  for (auto _ : state) {
+    auto& e = context.Create().Add<BenchUid>(1).Add<BenchLevel>(2).Add<BenchSlot>(3);
+    context.Destroy(e);
+    context.Sweep();
+  }
+}
+BENCHMARK(CreateEntityWithThreeComponents);
+
+static void ReplaceComponentWithChangeNoted(benchmark::State& state) {
+  BenchContext context;
+  context.With<BenchLevel, BenchSlot>();
+  context.Collect(BenchContext::Index<BenchLevel>(), Change::Added);
+  auto& e = context.Create().Add<BenchLevel>(1);
+  int level = 0;
+  for (auto _ : state) e.Replace<BenchLevel>(++level);
+}
+BENCHMARK(ReplaceComponentWithChangeNoted);
+
+// 240 systems of which none has anything to do, and 140 watched components that did not change.
+static void IdleFrame(benchmark::State& state) {
+  static constexpr std::string_view kOrder[] = {"Idle", "Events"};
+  Requests requests;
+  Systems systems(kOrder, requests);
+  std::vector<std::unique_ptr<BenchContext>> contexts;
+  std::vector<Listening> listeners;
+  for (int i = 0; i < 35; ++i) {
+    auto& context = *contexts.emplace_back(std::make_unique<BenchContext>());
+    systems.Own(context);
+    systems.Deliver("Events", context);
+    auto& e = context.Create().Add<BenchLevel>(1).Add<BenchSlot>(1);
+    listeners.push_back(e.OnAdded<BenchLevel>([] {}));
+    listeners.push_back(e.OnAdded<BenchSlot>([] {}));
+    listeners.push_back(e.OnRemoved<BenchLevel>([] {}));
+    listeners.push_back(e.OnRemoved<BenchSlot>([] {}));
+    for (int n = 0; n < 7; ++n) systems.Changed<BenchLevel>(context, "Idle", [](Entity<BenchContext>&) {});
+  }
+  systems.Update();
+  for (auto _ : state) {
+    systems.Update();
+    systems.Cleanup();
+  }
+}
+BENCHMARK(IdleFrame);
+
+static void FireSignalToThree(benchmark::State& state) {
+  struct Fired {
+    int n;
+  };
+  SignalBus signals;
+  int sum = 0;
+  const auto hear = [&](const Fired& f) { sum += f.n; };
+  const auto a = signals.On<Fired>(hear), b = signals.On<Fired>(hear), c = signals.On<Fired>(hear);
+  for (auto _ : state) signals.Fire(Fired{1});
+  benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(FireSignalToThree);

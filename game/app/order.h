@@ -1,0 +1,7 @@
+// The order in which systems run, for the whole game in one place. A feature names its systems; where they stand is said here.
+#pragma once
+#include <span>
+#include <string_view>
+
+std::span<const std::string_view> ProjectSystemOrder();
+std::span<const std::string_view> GameSystemOrder();

@@ -1,0 +1,16 @@
+// Components that several contexts carry.
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "engine/entity/context.h"
+#include "engine/entity/uid.h"
+
+struct Id : Value<int> {};            // which row of its settings table the entity stands for
+struct Index : Value<int> {};         // its place among its kind
+struct Name : Value<std::string> {};  // as its settings table calls it
+struct Cooldown : Flag {};
+
+// The server second at which the entity's time is up, and how many are left (never below -1). Both go when it is.
+struct Timer : Value<std::int64_t> {};
+struct TimerTimeLeft : Value<std::int64_t> {};
