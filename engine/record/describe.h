@@ -1,57 +1,52 @@
-// For the one .cpp that knows how a record reads as JSON:
+// For the one .cpp that knows how a record reads as JSON. Outside of any namespace, above the first use:
 //
 //   RECORD(LocationVo, Id, Name)
-//   RECORD_WITH_BASE(UserInfoValue, ReplyValue, nickname, science)
-//
-// Where JSON calls a field by another name, the record has
-//   static constexpr std::string_view JsonName(std::string_view field);
+//   RECORD_WITH_BASE(UserInfoValue, AValue, nickname, science)
+//   RECORD(Migratable, (Version, "__version"))              // where JSON calls a field by another name
 #pragma once
 #include "engine/record/json.h"
 #include "engine/type_name.h"
 
-namespace json {
-template <class T>
-constexpr std::string_view FieldName(std::string_view field) {
-  if constexpr (requires { T::JsonName(field); }) {
-    return T::JsonName(field);
-  } else {
-    return field;
+#define RECORD(T, ...)                                                                 \
+  template <>                                                                          \
+  const RecordType& RecordOf<T>::Type() {                                              \
+    static const RecordType type(NameOf<T>(), nullptr, {RECORD_EACH(T, __VA_ARGS__)}); \
+    return type;                                                                       \
   }
-}
+
+// `Base` is the first base of T.
+#define RECORD_WITH_BASE(T, Base, ...)                                                                    \
+  template <>                                                                                             \
+  const RecordType& RecordOf<T>::Type() {                                                                 \
+    static_assert(std::is_base_of_v<Base, T> && std::is_polymorphic_v<Base> == std::is_polymorphic_v<T>); \
+    static const RecordType type(NameOf<T>(), &RecordOf<Base>::Type(), {RECORD_EACH(T, __VA_ARGS__)});    \
+    return type;                                                                                          \
+  }
+
+namespace json {
 template <class T, auto Member>
-RecordType::Field FieldOf(std::string_view name) {
-  return {FieldName<T>(name), [](const Json& json, void* record) { ReadValue(json, static_cast<T*>(record)->*Member); },
-          [](std::string& out, const void* record) { WriteValue(out, static_cast<const T*>(record)->*Member); }};
-}
-inline std::vector<RecordType::Field> Both(std::vector<RecordType::Field> base, std::vector<RecordType::Field> own) {
-  base.insert(base.end(), own.begin(), own.end());
-  return base;
+constexpr RecordType::Field FieldOf(std::string_view name) {
+  using Value = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
+  return {name, [](void* record) -> void* { return &(static_cast<T*>(record)->*Member); }, &kCodec<Value>};
 }
 }  // namespace json
 
-// RECORD_EACH(T, a, b, c) is FieldOf(a), FieldOf(b), FieldOf(c), for up to 250 names.
+// RECORD_EACH(T, a, (b, "c")) is a FieldOf for each, for up to 250 of them.
+#define RECORD_EACH(T, ...) __VA_OPT__(RECORD_EXPAND(RECORD_STEP(T, __VA_ARGS__)))
+#define RECORD_STEP(T, field, ...) RECORD_ONE(T, field) __VA_OPT__(, RECORD_AGAIN RECORD_PARENS(T, __VA_ARGS__))
+#define RECORD_AGAIN() RECORD_STEP
 #define RECORD_PARENS ()
 #define RECORD_EXPAND(...) RECORD_EXPAND3(RECORD_EXPAND3(RECORD_EXPAND3(RECORD_EXPAND3(__VA_ARGS__))))
 #define RECORD_EXPAND3(...) RECORD_EXPAND2(RECORD_EXPAND2(RECORD_EXPAND2(RECORD_EXPAND2(__VA_ARGS__))))
 #define RECORD_EXPAND2(...) RECORD_EXPAND1(RECORD_EXPAND1(RECORD_EXPAND1(RECORD_EXPAND1(__VA_ARGS__))))
 #define RECORD_EXPAND1(...) __VA_ARGS__
-#define RECORD_EACH(T, ...) __VA_OPT__(RECORD_EXPAND(RECORD_ONE(T, __VA_ARGS__)))
-#define RECORD_ONE(T, name, ...) \
-  json::FieldOf<T, &T::name>(#name), __VA_OPT__(RECORD_NEXT RECORD_PARENS(T, __VA_ARGS__))
-#define RECORD_NEXT() RECORD_ONE
-
-#define RECORD(T, ...)                                                       \
-  template <>                                                                \
-  const RecordType& RecordOf<T>::Type() {                                    \
-    static const RecordType type{NameOf<T>(), {RECORD_EACH(T, __VA_ARGS__)}}; \
-    return type;                                                             \
-  }
-
-// The base is the first one of T. Its fields come first.
-#define RECORD_WITH_BASE(T, Base, ...)                                                                            \
-  template <>                                                                                                     \
-  const RecordType& RecordOf<T>::Type() {                                                                         \
-    static_assert(std::is_base_of_v<Base, T>);                                                                    \
-    static const RecordType type{NameOf<T>(), json::Both(RecordOf<Base>::Type().fields, {RECORD_EACH(T, __VA_ARGS__)})}; \
-    return type;                                                                                                  \
-  }
+// RECORD_IF_PAIR stands before the field: where that is a pair, it is a call, which puts another word into second
+// place.
+#define RECORD_ONE(T, field) RECORD_SECOND(RECORD_IF_PAIR field, RECORD_PLAIN, )(T, field)
+#define RECORD_IF_PAIR(...) , RECORD_NAMED
+#define RECORD_SECOND(...) RECORD_SECOND_OF(__VA_ARGS__)
+#define RECORD_SECOND_OF(first, second, ...) second
+#define RECORD_PLAIN(T, field) json::FieldOf<T, &T::field>(#field)
+#define RECORD_NAMED(T, pair) RECORD_NAMED_AS(T, RECORD_EXPAND1 pair)
+#define RECORD_NAMED_AS(...) RECORD_NAMED_PAIR(__VA_ARGS__)
+#define RECORD_NAMED_PAIR(T, field, name) json::FieldOf<T, &T::field>(name)

@@ -27,7 +27,7 @@ std::string FormatValue::Text(std::string_view how) const {
     return buffer;
   }
   const double number = std::holds_alternative<double>(value_) ? std::get<double>(value_)
-                                                              : static_cast<double>(std::get<std::int64_t>(value_));
+                                                               : static_cast<double>(std::get<std::int64_t>(value_));
   if (how.empty()) return std::string(buffer, std::to_chars(buffer, buffer + sizeof buffer, number).ptr);
   std::snprintf(buffer, sizeof buffer, "%.*f", static_cast<int>(std::min<std::size_t>(places, 30)), number);
   return buffer;

@@ -1,5 +1,5 @@
-// Fills the places of a text: Format("{0} of {1}", {"3", "5"}) is "3 of 5". Texts come from translators: a place without a
-// value stays as it is, and nothing here ever fails.
+// Fills the places of a text: Format("{0} of {1}", {"3", "5"}) is "3 of 5". Texts come from translators: a place
+// without a value stays as it is, and nothing here ever fails.
 #pragma once
 #include <string>
 #include <string_view>
@@ -12,8 +12,7 @@ class FormatValue {
   FormatValue(std::string_view text) : value_(std::string(text)) {}
   FormatValue(const char* text) : value_(std::string(text)) {}
   template <class N>
-    requires std::is_integral_v<N>
-  FormatValue(N number) : value_(static_cast<std::int64_t>(number)) {}
+  requires std::is_integral_v<N> FormatValue(N number) : value_(static_cast<std::int64_t>(number)) {}
   FormatValue(double number) : value_(number) {}
 
   // `how` is what stands behind the colon: "00" pads with zeros, "#,#" groups by thousands and shows nothing for zero,

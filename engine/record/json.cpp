@@ -1,10 +1,84 @@
 #include "engine/record/json.h"
 
+#include <simdjson.h>
+
 #include <algorithm>
+#include <charconv>
+#include <cmath>
 #include <cstdio>
+#include <limits>
+
+namespace {
+bool IsSpace(char c) { return c == ' ' || c == '\n' || c == '\t' || c == '\r'; }
+
+std::string_view WithoutEndSpace(std::string_view text) {
+  while (!text.empty() && IsSpace(text.back())) text.remove_suffix(1);
+  return text;
+}
+
+// JSON's own rule: no plus, no zeros in front, digits on both sides of the point.
+bool IsNumber(std::string_view text) {
+  const auto take = [&](std::string_view any) {
+    const bool found = !text.empty() && any.find(text.front()) != any.npos;
+    if (found) text.remove_prefix(1);
+    return found;
+  };
+  const auto digits = [&] {
+    const std::size_t before = text.size();
+    while (take("0123456789")) {
+    }
+    return text.size() < before;
+  };
+  take("-");
+  if (!take("0") && !digits()) return false;
+  if (take(".") && !digits()) return false;
+  if (take("eE")) {
+    take("+-");
+    if (!digits()) return false;
+  }
+  return text.empty();
+}
+
+// A name that somebody cut in the middle of a letter ends with half of it, as in "\ud83d". The sign for a broken letter
+// takes its place: one such name must not cost the player the whole list. Tells whether there was any.
+bool MendHalfLetters(std::string& text) {
+  bool mended = false;
+  const auto code = [&](std::size_t at) {
+    unsigned value = 0;
+    if (text.compare(at, 2, "\\u") == 0) std::from_chars(text.data() + at + 2, text.data() + at + 6, value, 16);
+    return value;
+  };
+  for (std::size_t at = 0; (at = text.find('\\', at)) != text.npos;) {
+    const unsigned first = at + 12 < text.size() ? code(at) : 0;
+    if (first < 0xD800 || first > 0xDFFF) {
+      at += 2;
+    } else if (const unsigned second = code(at + 6); first < 0xDC00 && second >= 0xDC00 && second <= 0xDFFF) {
+      at += 12;
+    } else {
+      text.replace(at, 6, "\\ufffd");
+      mended = true;
+      at += 6;
+    }
+  }
+  return mended;
+}
+// What a text cut at any byte becomes, so that whoever reads it gets a text at all.
+std::string WithoutBrokenLetters(std::string_view text) {
+  std::string out;
+  while (!text.empty()) {
+    std::size_t length = 1;
+    while (length <= 4 && !simdjson::validate_utf8(text.substr(0, length))) ++length;
+    out += length <= 4 ? text.substr(0, length) : "\uFFFD";
+    text.remove_prefix(length <= 4 ? length : 1);
+  }
+  return out;
+}
+}  // namespace
 
 JsonError::JsonError(std::string place, std::string what)
-    : std::runtime_error(place.empty() ? what : place + ": " + what), place_(std::move(place)), what_(std::move(what)) {}
+    : std::runtime_error(place.empty() ? what : place + ": " + what),
+      place_(std::move(place)),
+      what_(std::move(what)) {}
 
 JsonError JsonError::Within(std::string_view outer) const {
   std::string place(outer);
@@ -13,223 +87,130 @@ JsonError JsonError::Within(std::string_view outer) const {
 }
 
 struct Json::Document {
-  std::string source;
-  std::string texts;  // those with escapes, written out; as large from the start as it can get
+  std::string source;  // in brackets, so that a single number is read like any other
+  std::string texts;   // names and texts without their escapes; as large from the start as it can get
   std::vector<Node> nodes;
 };
 
-// One pass over the text makes a flat list, in which the parts of a part follow it. Numbers stay the texts that they are.
+// simdjson finds the parts and checks the texts. Here they become a flat list, in which the parts of a part follow it
+// and numbers stay the texts that they are.
 struct JsonBuilder {
   static constexpr int kDeepest = 64;
+  using Value = simdjson::ondemand::value;
   Json::Document& document;
-  std::string_view text;
-  std::size_t at = 0;
-
-  [[noreturn]] void Fail(std::string_view what) const {
-    const std::string_view before = text.substr(0, at);
-    const auto line = 1 + std::count(before.begin(), before.end(), '\n');
-    const auto column = at - (before.rfind('\n') + 1) + 1;
-    throw JsonError("", std::string(what) + " at line " + std::to_string(line) + ", character " + std::to_string(column));
-  }
-  char Next() const { return at < text.size() ? text[at] : '\0'; }
-  void Space() {
-    while (at < text.size() && (text[at] == ' ' || text[at] == '\n' || text[at] == '\t' || text[at] == '\r')) ++at;
-  }
-  bool Take(char c) {
-    Space();
-    if (at >= text.size() || text[at] != c) return false;
-    ++at;
-    return true;
-  }
-  void Need(char c) {
-    if (!Take(c)) Fail(std::string("expected ") + c);
-  }
+  std::optional<simdjson::ondemand::document> reader;  // none when the text as a whole is refused
 
   void All() {
-    Value({}, 0);
-    Space();
-    if (at != text.size()) Fail("more text behind the end");
-  }
-  void Value(std::string_view name, int depth) {
-    if (depth > kDeepest) Fail("nested too deep");
-    const std::size_t node = document.nodes.size();
-    document.nodes.push_back({name, {}, 0, Json::Kind::Null});
-    const auto set = [&](Json::Kind kind, std::string_view content = {}) {
-      document.nodes[node].kind = kind;
-      document.nodes[node].text = content;
-    };
-    Space();
-    switch (Next()) {
-      case '{':
-        set(Json::Kind::Record);
-        ++at;
-        if (Take('}')) break;
-        do {
-          Space();
-          const std::string_view key = Text();
-          Need(':');
-          Value(key, depth + 1);
-        } while (Take(','));
-        Need('}');
-        break;
-      case '[':
-        set(Json::Kind::List);
-        ++at;
-        if (Take(']')) break;
-        do {
-          Value({}, depth + 1);
-        } while (Take(','));
-        Need(']');
-        break;
-      case '"': set(Json::Kind::Text, Text()); break;
-      case 't': set(Json::Kind::Bool, Word("true")); break;
-      case 'f': set(Json::Kind::Bool, Word("false")); break;
-      case 'n': Word("null"); break;
-      default: set(Json::Kind::Number, Number());
+    thread_local simdjson::ondemand::parser parser;
+    std::string& source = document.source;
+    reader = parser.iterate(source.data(), source.size() - simdjson::SIMDJSON_PADDING, source.size()).take_value();
+    int count = 0;
+    for (auto value : reader->get_array()) {
+      if (count++) Fail("more text behind the end");
+      Add({}, value.value(), 0);
     }
-    document.nodes[node].next = static_cast<std::uint32_t>(document.nodes.size());
-  }
-  std::string_view Word(std::string_view word) {
-    if (text.substr(at, word.size()) != word) Fail("not a value");
-    at += word.size();
-    return word;
-  }
-  std::size_t Digits() {
-    const std::size_t from = at;
-    while (Next() >= '0' && Next() <= '9') ++at;
-    return at - from;
-  }
-  std::string_view Number() {
-    const std::size_t from = at;
-    if (Next() == '-') ++at;
-    const bool zero = Next() == '0';
-    const std::size_t whole = Digits();
-    if (!whole || (zero && whole > 1)) Fail("not a value");
-    if (Next() == '.' && (++at, !Digits())) Fail("not a number");
-    if (Next() == 'e' || Next() == 'E') {
-      ++at;
-      if (Next() == '+' || Next() == '-') ++at;
-      if (!Digits()) Fail("not a number");
-    }
-    return text.substr(from, at - from);
+    if (!count) Fail("no value");
+    if (reader->current_location().error() != simdjson::OUT_OF_BOUNDS) Fail("more text behind the end");
   }
 
-  std::string_view Text() {
-    if (Next() != '"') Fail("expected a text");
-    const std::size_t from = ++at;
-    while (at < text.size() && text[at] != '"' && text[at] != '\\') Letter();
-    if (at < text.size() && text[at] == '"') return text.substr(from, at++ - from);  // nothing to write out
-    std::string& out = document.texts;
-    const std::size_t start = out.size();
-    out.append(text, from, at - from);
-    while (at < text.size() && text[at] != '"') {
-      if (text[at] == '\\') {
-        Escape(out);
-      } else {
-        const std::size_t letter = at;
-        Letter();
-        out.append(text, letter, at - letter);
-      }
+  void Add(std::string_view name, Value value, int depth) {
+    if (depth > kDeepest) Fail("nested too deep");
+    const std::size_t at = document.nodes.size();
+    document.nodes.push_back({name, {}, {}, 0, Json::Kind::Null});
+    Json::Kind kind = Json::Kind::Null;
+    std::string_view text, source = WithoutEndSpace(value.raw_json_token());
+    switch (source.front()) {
+      case '{':
+        kind = Json::Kind::Record;
+        for (auto field : value.get_object()) {
+          const std::string_view key = Keep(field.unescaped_key());
+          Add(key, field.value(), depth + 1);
+        }
+        source = UpToHere(source.data());
+        break;
+      case '[':
+        kind = Json::Kind::List;
+        for (auto part : value.get_array()) Add({}, part.value(), depth + 1);
+        source = UpToHere(source.data());
+        break;
+      case '"':
+        kind = Json::Kind::Text;
+        text = Keep(value.get_string());
+        break;
+      default:
+        text = source;
+        if (text == "true" || text == "false") {
+          kind = Json::Kind::Bool;
+        } else if (text == "null") {
+          text = {};
+        } else if (IsNumber(text)) {
+          kind = Json::Kind::Number;
+        } else {
+          Fail("not a value", source.data());
+        }
     }
-    if (at >= text.size()) Fail("a text has no end");
-    ++at;
-    return std::string_view(out).substr(start);
+    Json::Node& node = document.nodes[at];
+    node.kind = kind;
+    node.text = text;
+    node.source = source;
+    node.size = static_cast<std::uint32_t>(document.nodes.size() - at);
   }
-  // One letter of well-formed UTF-8.
-  void Letter() {
-    const auto byte = [&](std::size_t i) { return at + i < text.size() ? static_cast<unsigned char>(text[at + i]) : 0u; };
-    const unsigned first = byte(0);
-    if (first < 0x20) Fail("a text holds a control character");
-    if (first < 0x80) {
-      ++at;
-      return;
-    }
-    const std::size_t length = first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : 2;
-    unsigned code = first & (0xFF >> (length + 1));
-    bool good = first >= 0xC2 && first <= 0xF4;
-    for (std::size_t i = 1; i < length; ++i) {
-      good = good && (byte(i) & 0xC0) == 0x80;
-      code = code << 6 | (byte(i) & 0x3F);
-    }
-    const unsigned least = length == 4 ? 0x10000 : length == 3 ? 0x800 : 0x80;
-    if (!good || code < least || code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) Fail("not UTF-8");
-    at += length;
+
+  std::string_view Keep(std::string_view text) {
+    const std::size_t at = document.texts.size();
+    document.texts += text;
+    return std::string_view(document.texts).substr(at);
   }
-  unsigned Hex() {
-    unsigned code = 0;
-    const char* begin = text.data() + at;
-    if (at + 4 > text.size() || std::from_chars(begin, begin + 4, code, 16).ptr != begin + 4) Fail("a bad escape");
-    at += 4;
-    return code;
+  std::string_view UpToHere(const char* from) {
+    const char* next = reader->current_location();
+    return WithoutEndSpace({from, static_cast<std::size_t>(next - from)});
   }
-  void Escape(std::string& out) {
-    ++at;
-    const char c = Next();
-    ++at;
-    static constexpr std::string_view kFrom = "\"\\/bfnrt", kTo = "\"\\/\b\f\n\r\t";
-    if (const auto i = kFrom.find(c); c && i != kFrom.npos) {
-      out += kTo[i];
-      return;
-    }
-    if (c != 'u') Fail("a bad escape");
-    unsigned code = Hex();
-    if (code >= 0xD800 && code < 0xDC00) {  // the first half of a pair
-      if (text.substr(at, 2) != "\\u") Fail("half a letter");
-      at += 2;
-      const unsigned low = Hex();
-      if (low < 0xDC00 || low >= 0xE000) Fail("half a letter");
-      code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
-    } else if (code >= 0xDC00 && code < 0xE000) {
-      Fail("half a letter");
-    }
-    const auto tail = [&](int shift) { out += static_cast<char>(0x80 | (code >> shift & 0x3F)); };
-    if (code < 0x80) {
-      out += static_cast<char>(code);
-    } else if (code < 0x800) {
-      out += static_cast<char>(0xC0 | code >> 6);
-      tail(0);
-    } else if (code < 0x10000) {
-      out += static_cast<char>(0xE0 | code >> 12);
-      tail(6);
-      tail(0);
-    } else {
-      out += static_cast<char>(0xF0 | code >> 18);
-      tail(12);
-      tail(6);
-      tail(0);
-    }
+
+  [[noreturn]] void Fail(std::string_view what, const char* at = nullptr) {
+    if (!at && (!reader || reader->current_location().get(at))) at = nullptr;
+    const char* begin = document.source.data() + 1;
+    const char* end = document.source.data() + document.source.size();
+    if (at < begin || at >= end) throw JsonError("", std::string(what));
+    const std::string_view before(begin, static_cast<std::size_t>(at - begin));
+    throw JsonError("", std::string(what) + " at line " +
+                            std::to_string(1 + std::count(before.begin(), before.end(), '\n')) + ", character " +
+                            std::to_string(before.size() - (before.rfind('\n') + 1) + 1));
   }
 };
 
 Json Json::Parse(std::string_view text) {
   auto document = std::make_shared<Document>();
-  document->source = text;
+  document->source.reserve(text.size() + 2 + simdjson::SIMDJSON_PADDING);
+  document->source.append("[").append(text).append("]").append(simdjson::SIMDJSON_PADDING, ' ');
   document->texts.reserve(text.size());
-  JsonBuilder{*document, document->source}.All();
-  const Node* root = &document->nodes.front();
-  return Json(std::move(document), root);
+  for (;;) {
+    JsonBuilder builder{*document, {}};
+    try {
+      builder.All();
+      const Node* root = &document->nodes.front();
+      return Json(std::move(document), root);
+    } catch (const simdjson::simdjson_error& error) {
+      if (error.error() != simdjson::STRING_ERROR || !MendHalfLetters(document->source)) builder.Fail(error.what());
+      document->texts.clear();
+      document->nodes.clear();
+    }
+  }
 }
 
-Json::Iterator Json::begin() const {
-  return {*this, node_ && Is() >= Kind::List ? static_cast<std::size_t>(node_ - document_->nodes.data()) + 1 : 0};
-}
-Json::Iterator Json::end() const { return {*this, node_ && Is() >= Kind::List ? node_->next : 0}; }
-Json::Iterator& Json::Iterator::operator++() {
-  at_ = in_.document_->nodes[at_].next;
-  return *this;
-}
-Json Json::At(std::size_t index) const { return Json(document_, &document_->nodes[index]); }
+Json::Iterator Json::begin() const { return Iterator(Json(document_, node_ ? node_ + 1 : nullptr)); }
+Json::Iterator Json::end() const { return Iterator(Json(nullptr, node_ ? node_ + node_->size : nullptr)); }
 
 Json Json::operator[](std::string_view name) const {
-  if (Is() != Kind::Record) return {};
-  const auto& nodes = document_->nodes;
-  for (std::size_t at = node_ - nodes.data() + 1; at < node_->next; at = nodes[at].next) {
-    if (nodes[at].name == name) return At(at);
+  const Node* found = nullptr;  // the last of that name, as when a record is read
+  if (Is() == Kind::Record) {
+    for (const Node* part = node_ + 1; part < node_ + node_->size; part += part->size) {
+      if (part->name == name) found = part;
+    }
   }
-  return {};
+  return found ? Json(document_, found) : Json();
 }
 
-Json Json::operator[](std::size_t index) const {
+Json Json::At(std::size_t index) const {
   for (const Json& part : *this) {
     if (!index--) return part;
   }
@@ -238,7 +219,7 @@ Json Json::operator[](std::size_t index) const {
 
 std::size_t Json::Count() const {
   std::size_t count = 0;
-  for (auto it = begin(); it != end(); ++it) ++count;
+  for (auto part = begin(); part != end(); ++part) ++count;
   return count;
 }
 
@@ -249,77 +230,136 @@ std::int64_t Json::Integer(std::int64_t otherwise) const {
   return error == std::errc() && end == text.data() + text.size() ? value : otherwise;
 }
 
-std::string Json::ToText() const { return ToJson(*this); }
+void json::Wrong(const Json& json, std::string_view expected) {
+  std::string found = json.ToText();
+  if (found.size() > 60) found = found.substr(0, 60) + "...";
+  throw JsonError("", "expected " + std::string(expected) + ", found " + found);
+}
 
-void RecordType::Read(const Json& json, void* record) const {
-  if (json.Is() != Json::Kind::Record) json::Wrong(json, "a record");
-  // Members mostly come in the order of the fields: the next one is looked for where the last one was found.
-  std::size_t at = 0;
+void json::ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const Json&, void*)) {
+  if (json.Is() != kind) Wrong(json, kind == Json::Kind::List ? "a list" : "a record");
+  std::size_t index = 0;
   for (const Json& part : json) {
-    for (std::size_t tried = 0; tried < fields.size(); ++tried, ++at) {
-      if (at == fields.size()) at = 0;
-      if (fields[at].name != part.Name()) continue;
-      if (part) json::At(std::string(part.Name()), [&] { fields[at].read(part, record); });
-      break;
+    try {
+      read(part, into);
+      ++index;
+    } catch (const JsonError& error) {
+      throw error.Within(kind == Json::Kind::List ? "[" + std::to_string(index) + "]" : std::string(part.Name()));
     }
   }
 }
 
+RecordType::RecordType(std::string_view name, const RecordType* base, std::initializer_list<Field> fields)
+    : name_(name) {
+  if (base) fields_ = base->fields_;
+  fields_.insert(fields_.end(), fields);
+}
+
+bool RecordType::Has(std::string_view field) const {
+  return std::any_of(fields_.begin(), fields_.end(), [&](const Field& one) { return one.name == field; });
+}
+
+void RecordType::Read(const Json& json, void* record) const {
+  // Members mostly come in the order of the fields: the next one is looked for where the last one was found.
+  struct Reading {
+    const std::vector<Field>& fields;
+    void* record;
+    std::size_t at = 0;
+  } reading{fields_, record};
+  json::ReadParts(json, Json::Kind::Record, &reading, [](const Json& part, void* into) {
+    auto& [fields, record, at] = *static_cast<Reading*>(into);
+    for (std::size_t tried = 0; tried < fields.size(); ++tried, ++at) {
+      if (at == fields.size()) at = 0;
+      if (fields[at].name == part.Name()) return fields[at].codec->read(part, fields[at].in(record));
+    }
+  });
+}
+
 void RecordType::Write(std::string& out, const void* record) const {
-  json::Join(out, '{', '}', fields, [&](const Field& field) {
-    WriteJsonText(out, field.name);
+  json::Join(out, '{', '}', fields_, [&](const Field& field) {
+    json::WriteText(out, field.name);
     out += ':';
-    field.write(out, record);
+    field.codec->write(out, field.in(const_cast<void*>(record)));
   });
 }
 
 void ReadValue(const Json& json, bool& value) {
-  if (json.Is() == Json::Kind::Bool) {
-    value = json.Text() == "true";
-  } else if (json.Text() == "0" || json.Text() == "1") {
-    value = json.Text() == "1";
-  } else {
-    json::Wrong(json, "true or false");
-  }
+  if (json.Is() != Json::Kind::Bool) json::Wrong(json, "true or false");
+  value = json.Text() == "true";
 }
+void WriteValue(std::string& out, bool value) { out += value ? "true" : "false"; }
 
 void ReadValue(const Json& json, std::string& value) {
-  if (json.Is() == Json::Kind::List || json.Is() == Json::Kind::Record) json::Wrong(json, "a text");
+  if (json.Is() != Json::Kind::Text) json::Wrong(json, "a text");
   value = json.Text();
 }
 
-void ReadValue(const Json& json, Json& value) { value = json; }
-
-void WriteValue(std::string& out, bool value) { out += value ? "true" : "false"; }
-void WriteValue(std::string& out, const std::string& value) { WriteJsonText(out, value); }
-
-void WriteValue(std::string& out, const Json& value) {
-  switch (value.Is()) {
-    case Json::Kind::Absent:
-    case Json::Kind::Null: out += "null"; break;
-    case Json::Kind::Bool:
-    case Json::Kind::Number: out += value.Text(); break;
-    case Json::Kind::Text: WriteJsonText(out, value.Text()); break;
-    case Json::Kind::List: json::Join(out, '[', ']', value, [&](const Json& part) { WriteValue(out, part); }); break;
-    case Json::Kind::Record:
-      json::Join(out, '{', '}', value, [&](const Json& part) {
-        WriteJsonText(out, part.Name());
-        out += ':';
-        WriteValue(out, part);
-      });
-      break;
+template <class N>
+void json::ReadNumber(const Json& json, N& value) {
+  const std::string_view text = json.Text();
+  N number{};
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if constexpr (std::is_floating_point_v<N>) {
+    // Too small to be told from zero is no error.
+    if (error == std::errc::result_out_of_range && !(std::abs(std::strtod(std::string(text).c_str(), nullptr)) > 1)) {
+      error = {};
+    }
   }
+  if (json.Is() != Json::Kind::Number || error != std::errc() || end != text.data() + text.size()) {
+    Wrong(json, std::is_floating_point_v<N> ? "a number in range" : "a whole number in range");
+  }
+  value = number;
 }
 
-void WriteJsonText(std::string& out, std::string_view text) {
+template <class N>
+void json::WriteNumber(std::string& out, N value) {
+  if constexpr (std::is_floating_point_v<N>) {
+    if (!std::isfinite(value)) {
+      out += "null";
+      return;
+    }
+  }
+  char text[32];
+  out.append(text, std::to_chars(text, text + sizeof text, value).ptr);
+}
+
+#define NUMBER(N)                                        \
+  template void json::ReadNumber(const Json&, N& value); \
+  template void json::WriteNumber(std::string&, N value);
+NUMBER(signed char)
+NUMBER(unsigned char)
+NUMBER(short)
+NUMBER(unsigned short)
+NUMBER(int)
+NUMBER(unsigned)
+NUMBER(long)
+NUMBER(unsigned long)
+NUMBER(long long)
+NUMBER(unsigned long long)
+NUMBER(float)
+NUMBER(double)
+
+void json::WriteText(std::string& out, std::string_view text) {
+  std::string mended;
+  if (!simdjson::validate_utf8(text)) text = mended = WithoutBrokenLetters(text);
   out += '"';
   for (const char c : text) {
     switch (c) {
-      case '"': out += "\\\""; break;
-      case '\\': out += "\\\\"; break;
-      case '\n': out += "\\n"; break;
-      case '\r': out += "\\r"; break;
-      case '\t': out += "\\t"; break;
+      case '"':
+        out += "\\\"";
+        break;
+      case '\\':
+        out += "\\\\";
+        break;
+      case '\n':
+        out += "\\n";
+        break;
+      case '\r':
+        out += "\\r";
+        break;
+      case '\t':
+        out += "\\t";
+        break;
       default:
         if (static_cast<unsigned char>(c) < 0x20) {
           char code[8];
@@ -331,10 +371,4 @@ void WriteJsonText(std::string& out, std::string_view text) {
     }
   }
   out += '"';
-}
-
-void json::Wrong(const Json& json, std::string_view expected) {
-  std::string found = json.ToText();
-  if (found.size() > 60) found = found.substr(0, 60) + "...";
-  throw JsonError("", "expected " + std::string(expected) + ", found " + found);
 }

@@ -4,11 +4,12 @@
 //   RECORD(LocationVo, Id, Name)                               // in one .cpp, with engine/record/describe.h
 //   auto location = FromJson<LocationVo>(R"({"Id":3})");       // anywhere
 //
-// Absent members keep their defaults, and so do those that are null; unknown ones are ignored. Enumerations are integers.
-// Numbers keep every digit: a Decimal is read from the text as it stands.
+// Members that are absent or null keep what the record holds; unknown ones are ignored. Enumerations are integers.
+// Numbers keep every digit: a Decimal is read from the text as it stands. Damaged text, another type and a number that
+// does not fit are a JsonError.
 #pragma once
-#include <charconv>
 #include <cstdint>
+#include <initializer_list>
 #include <map>
 #include <memory>
 #include <optional>
@@ -19,7 +20,7 @@
 #include <utility>
 #include <vector>
 
-// Says what is wrong, and where: "items[2].Price: expected a number in range, found "abc"".
+// Says what is wrong, and where: "items[2].Price: expected a number in range, found 1e99".
 class JsonError : public std::runtime_error {
  public:
   JsonError(std::string place, std::string what);
@@ -30,7 +31,8 @@ class JsonError : public std::runtime_error {
   std::string place_, what_;
 };
 
-// A parsed text, or a part of it. Parts share the text: all are cheap to copy and may go to another thread.
+// A parsed text, or a part of it. Parts share the text: all are cheap to copy and may go to another thread. The views
+// that they give hold as long as any of them lives.
 class Json {
  public:
   enum class Kind : std::uint8_t { Absent, Null, Bool, Number, Text, List, Record };
@@ -39,96 +41,70 @@ class Json {
   static Json Parse(std::string_view text);
 
   Kind Is() const { return node_ ? node_->kind : Kind::Absent; }
+  // Whether there is anything; also true for a `false`.
   explicit operator bool() const { return Is() > Kind::Null; }
   // Parts that are not there are Absent, however deep one asks.
   Json operator[](std::string_view name) const;
-  Json operator[](const char* name) const { return (*this)[std::string_view(name)]; }
-  Json operator[](std::size_t index) const;
+  template <class Index>
+  requires std::is_integral_v<Index> Json operator[](Index index) const { return At(static_cast<std::size_t>(index)); }
   std::size_t Count() const;
 
-  // A text without its quotes and escapes; a number, true or false as it stands.
+  // A text without its quotes and escapes; a number, true or false as it stands; nothing for lists and records.
   std::string_view Text() const { return node_ ? node_->text : std::string_view(); }
   // What the part is called in the record that contains it.
   std::string_view Name() const { return node_ ? node_->name : std::string_view(); }
   std::int64_t Integer(std::int64_t otherwise = 0) const;
-  // The part written as JSON again.
-  std::string ToText() const;
+  // The part exactly as it was written.
+  std::string ToText() const { return std::string(Source()); }
+  std::string_view Source() const { return node_ ? node_->source : "null"; }
+  // What is absent or null gives a new T.
   template <class T>
   T As() const;
 
   // Walks the parts of a list or a record.
-  class Iterator {
-   public:
-    Iterator(const Json& in, std::size_t at) : in_(in), at_(at) {}
-    Json operator*() const { return in_.At(at_); }
-    Iterator& operator++();
-    bool operator==(const Iterator& other) const { return at_ == other.at_; }
-
-   private:
-    const Json& in_;
-    std::size_t at_;
-  };
+  class Iterator;
   Iterator begin() const;
   Iterator end() const;
 
  private:
   struct Node {
-    std::string_view name, text;
-    std::uint32_t next;  // the first node that is not part of this one
+    std::string_view name, text, source;
+    std::uint32_t size;  // of this node with its parts, which follow it
     Kind kind;
   };
   struct Document;
-  Json(std::shared_ptr<const Document> document, const Node* node) : document_(std::move(document)), node_(node) {}
-  Json At(std::size_t index) const;
   friend struct JsonBuilder;
+  Json At(std::size_t index) const;
+  Json(std::shared_ptr<const Document> document, const Node* node) : document_(std::move(document)), node_(node) {}
 
   std::shared_ptr<const Document> document_;
   const Node* node_ = nullptr;
 };
 
-void WriteJsonText(std::string& out, std::string_view text);
+class Json::Iterator {
+ public:
+  explicit Iterator(Json part) : part_(std::move(part)) {}
+  const Json& operator*() const { return part_; }
+  Iterator& operator++() {
+    part_.node_ += part_.node_->size;
+    return *this;
+  }
+  bool operator==(const Iterator& other) const { return part_.node_ == other.part_.node_; }
 
-// How a record is read and written. RECORD defines one for each type.
-struct RecordType {
-  struct Field {
-    std::string_view name;
-    void (*read)(const Json&, void*);
-    void (*write)(std::string&, const void*);
-  };
-  std::string_view name;
-  std::vector<Field> fields;  // those of the base first
-
-  void Read(const Json& json, void* record) const;
-  void Write(std::string& out, const void* record) const;
-};
-template <class T>
-struct RecordOf {
-  static const RecordType& Type();
+ private:
+  Json part_;
 };
 
 namespace json {
 [[noreturn]] void Wrong(const Json& json, std::string_view expected);
-
-// Calls `read`; an error in it is told with the place it happened at.
-template <class F>
-void At(const std::string& place, F&& read) {
-  try {
-    read();
-  } catch (const JsonError& error) {
-    throw error.Within(place);
-  }
-}
-// Writes the parts of a list or a record with commas between them.
-template <class Parts, class F>
-void Join(std::string& out, char open, char close, const Parts& parts, F&& write) {
-  out += open;
-  bool first = true;
-  for (const auto& part : parts) {
-    if (!std::exchange(first, false)) out += ',';
-    write(part);
-  }
-  out += close;
-}
+// Calls `read` for each part of a list or a record; an error in one is told with its place.
+void ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const Json& part, void* into));
+void WriteText(std::string& out, std::string_view text);
+// For every integer but char, and for float and double. What is no number, such as 0.0 / 0.0, is written as null.
+template <class N>
+void ReadNumber(const Json& json, N& value);
+template <class N>
+void WriteNumber(std::string& out, N value);
 
 template <class T>
 inline constexpr bool kList = false;
@@ -142,47 +118,97 @@ template <class T>
 inline constexpr bool kMap = false;
 template <class T>
 inline constexpr bool kMap<std::map<std::string, T>> = true;
+
+// How values of one type are read and written.
+struct Codec {
+  void (*read)(const Json&, void*);
+  void (*write)(std::string&, const void*);
+};
 }  // namespace json
+
+// What JSON needs to know of a record. RECORD makes one for each type.
+class RecordType {
+ public:
+  struct Field {
+    std::string_view name;
+    void* (*in)(void* record);
+    const json::Codec* codec;
+  };
+  // The fields of a base come first.
+  RecordType(std::string_view name, const RecordType* base, std::initializer_list<Field> fields);
+
+  std::string_view Name() const { return name_; }
+  bool Has(std::string_view field) const;
+  void Read(const Json& json, void* record) const;
+  void Write(std::string& out, const void* record) const;
+
+ private:
+  std::string_view name_;
+  std::vector<Field> fields_;
+};
+template <class T>
+struct RecordOf {
+  static const RecordType& Type();  // does the linker miss this? Then no .cpp says RECORD(T, ...)
+};
 
 // A value type of its own form (a Decimal, a Uid) has two functions of these names beside it.
 void ReadValue(const Json& json, bool& value);
 void ReadValue(const Json& json, std::string& value);
-void ReadValue(const Json& json, Json& value);
+inline void ReadValue(const Json& json, Json& value) { value = json; }
 void WriteValue(std::string& out, bool value);
-void WriteValue(std::string& out, const std::string& value);
-void WriteValue(std::string& out, const Json& value);
+inline void WriteValue(std::string& out, const std::string& value) { json::WriteText(out, value); }
+inline void WriteValue(std::string& out, const Json& value) { out += value.Source(); }
+template <class T>
+void ReadValue(const Json& json, T& value);
+template <class T>
+void WriteValue(std::string& out, const T& value);
+
+namespace json {
+// null changes nothing, but for a type that can hold it.
+template <class T>
+void Read(const Json& json, T& value) {
+  if (json || kOptional<T> || std::is_same_v<T, Json>) ReadValue(json, value);
+}
+template <class T>
+inline constexpr Codec kCodec{
+    [](const Json& json, void* value) { Read(json, *static_cast<T*>(value)); },
+    [](std::string& out, const void* value) { WriteValue(out, *static_cast<const T*>(value)); }};
+// The parts of a list or a record with commas between them.
+template <class Parts, class F>
+void Join(std::string& out, char open, char close, const Parts& parts, F&& write) {
+  out += open;
+  bool first = true;
+  for (const auto& part : parts) {
+    if (!std::exchange(first, false)) out += ',';
+    write(part);
+  }
+  out += close;
+}
+}  // namespace json
 
 template <class T>
 void ReadValue(const Json& json, T& value) {
   if constexpr (std::is_enum_v<T>) {
     std::underlying_type_t<T> number{};
-    ReadValue(json, number);
+    json::ReadNumber(json, number);
     value = static_cast<T>(number);
   } else if constexpr (std::is_arithmetic_v<T>) {
-    // A number may come as a text: "12".
-    const std::string_view text = json.Text();
-    const bool may = json.Is() == Json::Kind::Number || json.Is() == Json::Kind::Text;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (!may || error != std::errc() || end != text.data() + text.size()) json::Wrong(json, "a number in range");
+    json::ReadNumber(json, value);
   } else if constexpr (json::kList<T>) {
-    if (json.Is() != Json::Kind::List) json::Wrong(json, "a list");
     value.clear();
-    value.reserve(json.Count());
-    for (const Json& part : json) {
+    json::ReadParts(json, Json::Kind::List, &value, [](const Json& part, void* into) {
       typename T::value_type one{};
-      json::At("[" + std::to_string(value.size()) + "]", [&] { ReadValue(part, one); });
-      value.push_back(std::move(one));
-    }
+      json::Read(part, one);
+      static_cast<T*>(into)->push_back(std::move(one));
+    });
+  } else if constexpr (json::kMap<T>) {
+    value.clear();
+    json::ReadParts(json, Json::Kind::Record, &value, [](const Json& part, void* into) {
+      json::Read(part, (*static_cast<T*>(into))[std::string(part.Name())]);
+    });
   } else if constexpr (json::kOptional<T>) {
     value.reset();
     if (json) ReadValue(json, value.emplace());
-  } else if constexpr (json::kMap<T>) {
-    if (json.Is() != Json::Kind::Record) json::Wrong(json, "a record");
-    value.clear();
-    for (const Json& part : json) {
-      const std::string name(part.Name());
-      json::At(name, [&] { ReadValue(part, value[name]); });
-    }
   } else {
     RecordOf<T>::Type().Read(json, &value);
   }
@@ -191,24 +217,23 @@ void ReadValue(const Json& json, T& value) {
 template <class T>
 void WriteValue(std::string& out, const T& value) {
   if constexpr (std::is_enum_v<T>) {
-    WriteValue(out, static_cast<std::underlying_type_t<T>>(value));
+    json::WriteNumber(out, static_cast<std::underlying_type_t<T>>(value));
   } else if constexpr (std::is_arithmetic_v<T>) {
-    char text[64];
-    out.append(text, std::to_chars(text, text + sizeof text, value).ptr);
+    json::WriteNumber(out, value);
   } else if constexpr (json::kList<T>) {
     json::Join(out, '[', ']', value, [&](const typename T::value_type& one) { WriteValue(out, one); });
+  } else if constexpr (json::kMap<T>) {
+    json::Join(out, '{', '}', value, [&](const auto& one) {
+      json::WriteText(out, one.first);
+      out += ':';
+      WriteValue(out, one.second);
+    });
   } else if constexpr (json::kOptional<T>) {
     if (value) {
       WriteValue(out, *value);
     } else {
       out += "null";
     }
-  } else if constexpr (json::kMap<T>) {
-    json::Join(out, '{', '}', value, [&](const auto& one) {
-      WriteJsonText(out, one.first);
-      out += ':';
-      WriteValue(out, one.second);
-    });
   } else {
     RecordOf<T>::Type().Write(out, &value);
   }
@@ -217,12 +242,15 @@ void WriteValue(std::string& out, const T& value) {
 template <class T>
 T Json::As() const {
   T value{};
-  ReadValue(*this, value);
+  json::Read(*this, value);
   return value;
 }
+// After an error `into` is what it was.
 template <class T>
 void ReadJson(std::string_view text, T& into) {
-  ReadValue(Json::Parse(text), into);
+  T next = into;
+  json::Read(Json::Parse(text), next);
+  into = std::move(next);
 }
 template <class T>
 T FromJson(std::string_view text) {

@@ -2,6 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <limits>
+#include <thread>
+
+#include "engine/entity/uid.h"
+#include "engine/number/decimal.h"
 #include "engine/record/describe.h"
 
 namespace {
@@ -19,78 +25,165 @@ struct UserInfo : Reply {
   std::map<std::string, Item> items;
   Json extra;
   bool open = true;
+  int version = 0;
 };
+struct Everything {
+  std::int8_t tiny = 0;
+  std::uint64_t large = 0;
+  float single = 0;
+  Decimal price;
+  Uid uid;
+};
+struct Nothing {};
+
+template <class T>
+std::string ErrorOf(std::string_view text) {
+  try {
+    FromJson<T>(text);
+    return "none";
+  } catch (const JsonError& error) {
+    return error.what();
+  }
+}
 }  // namespace
 RECORD(Reply, msg, kind)
 RECORD(Item, place, counts, share)
-RECORD_WITH_BASE(UserInfo, Reply, items, extra, open)
+RECORD_WITH_BASE(UserInfo, Reply, items, extra, open, (version, "__version"))
+RECORD(Everything, tiny, large, single, price, uid)
+RECORD(Nothing)
 
 TEST(Json, KeepsEveryDigitAndTheOrderOfFields) {
+  for (const std::string text : {
+           R"({"msg":"a \"b\"\n\\é","kind":2,"items":{"x":{"place":9223372036854775807,"counts":[1,2],"share":0.1}},)"
+           R"("extra":{"deep":[12345678901234567890.123456789012345,null]},"open":false,"__version":5})",
+           R"({"msg":"","kind":-1,"items":{"x":{"place":-9223372036854775808,"counts":[],"share":null}},)"
+           R"("extra":null,"open":true,"__version":0})",
+       }) {
+    EXPECT_EQ(ToJson(FromJson<UserInfo>(text)), text);
+  }
   const std::string text =
-      R"({"msg":"a \"b\"\n\\é","kind":2,"items":{"x":{"place":9223372036854775807,"counts":[1,2],"share":0.1}},)"
-      R"("extra":{"deep":[12345678901234567890.123456789012345,null]},"open":false})";
-  EXPECT_EQ(ToJson(FromJson<UserInfo>(text)), text);
+      R"({"tiny":-128,"large":18446744073709551615,"single":0.1,"price":12.50,"uid":{"_value":7}})";
+  EXPECT_EQ(ToJson(FromJson<Everything>(text)), text);
+  EXPECT_EQ(ToJson(Nothing()), "{}");
 }
 
-TEST(Json, AbsentNullAndUnknownMembersChangeNothing) {
-  const auto item = FromJson<Item>(R"({"other":[{}],"place":null})");
-  EXPECT_EQ(item.place, 7);
+TEST(Json, MembersThatAreAbsentNullOrUnknownChangeNothing) {
+  UserInfo info;
+  info.msg = "kept";
+  ReadJson(R"({"other":[{}],"msg":null,"kind":2,"items":{"x":{"place":null}}})", info);
+  EXPECT_EQ(info.msg, "kept");
+  EXPECT_EQ(info.kind, EKind::Box);
+  EXPECT_EQ(info.items["x"].place, 7);
+  EXPECT_THROW(ReadJson(R"({"msg":"half","kind":"x"})", info), JsonError);
+  EXPECT_EQ(info.msg, "kept");
+
+  Item item{1, {2}, 3.0};
+  ReadJson(R"({"share":null})", item);
   EXPECT_FALSE(item.share);
-  EXPECT_FALSE(Json::Parse("[true]")["a"][3]["b"]);
-  EXPECT_EQ(Json::Parse("5").Integer(), 5);
 }
 
-TEST(Json, SaysWhereDataIsDamaged) {
+TEST(Json, SingleKeysOfATree) {
+  Json json;
+  std::thread([&json] {
+    json =
+        Json::Parse(R"( {"result" : {"request": {"method": "get\u0041ll"}, "value": [ 1.50 , {"a" : "\u00e9"} ] }} )");
+  }).join();
+  const Json result = json["result"];
+  EXPECT_EQ(result["request"]["method"].Text(), "getAll");
+  EXPECT_EQ(result["value"].ToText(), R"([ 1.50 , {"a" : "\u00e9"} ])");
+  EXPECT_EQ(result["value"][1].ToText(), R"({"a" : "\u00e9"})");
+  EXPECT_EQ(result["value"][0].As<Decimal>().ToString(), "1.50");
+  EXPECT_EQ(result["value"].Count(), 2u);
+  EXPECT_FALSE(result["value"]["status"]["x"][3]);
+  EXPECT_EQ(result["absent"].As<Item>().place, 7);
+  EXPECT_EQ(Json().ToText(), "null");
+  EXPECT_EQ(Json::Parse("true").As<bool>(), true);
+  EXPECT_EQ(Json::Parse("-5").Integer(), -5);
+}
+
+TEST(Json, SaysWhatIsWrongAndWhere) {
   const std::pair<const char*, const char*> cases[] = {
-      {R"({"items":{"x":{"counts":[1,2,99999999999]}}})", "items.x.counts[2]: expected a number in range, found 99999999999"},
-      {R"({"items":{"x":{"place":1.5}}})", "items.x.place: expected a number in range, found 1.5"},
-      {R"({"open":[]})", "open: expected true or false, found []"},
-      {R"({"kind":"x"})", "kind: expected a number in range, found \"x\""},
+      {R"({"items":{"x":{"counts":[1,2,99999999999]}}})",
+       "items.x.counts[2]: expected a whole number in range, found 99999999999"},
+      {R"({"items":{"x":{"place":1.5}}})", "items.x.place: expected a whole number in range, found 1.5"},
+      {R"({"items":{"x":{"place":"1"}}})", "items.x.place: expected a whole number in range, found \"1\""},
+      {R"({"open":0})", "open: expected true or false, found 0"},
+      {R"({"msg":5})", "msg: expected a text, found 5"},
+      {R"([])", "expected a record, found []"},
+      {"{\"kind\":1,\n \"open\":truth}", "not a value at line 2, character 9"},
+      {"{\"kind\":1}}", "more text behind the end at line 1, character 11"},
   };
-  for (const auto& [text, error] : cases) {
-    try {
-      FromJson<UserInfo>(text);
-      ADD_FAILURE() << "no error for " << text;
-    } catch (const JsonError& e) {
-      EXPECT_STREQ(e.what(), error);
-    }
+  for (const auto& [text, error] : cases) EXPECT_EQ(ErrorOf<UserInfo>(text), error);
+  for (const char* text :
+       {R"({"tiny":128})", R"({"tiny":-129})", R"({"large":-1})", R"({"large":18446744073709551616})",
+        R"({"single":1e39})", R"({"price":"x"})", R"({"price":[]})", R"({"uid":7})"}) {
+    EXPECT_THROW(FromJson<Everything>(text), JsonError) << text;
   }
 }
 
 TEST(Json, RefusesWhatIsNoJson) {
-  for (const char* text : {"", "{", "{\"a\":1", "[1,]", "[1 2]", "tru", "[01]", "[1.]", "[-]", "\"\xff\"", "{} {}", "nul", "[1]]"}) {
+  for (const char* text :
+       {"",       " ",    "{",         "{\"a\":1",  "[1,]",  "[1 2]", "tru", "truex",      "nul",
+        "[01]",   "[1.]", "[.5]",      "[+1]",      "[-]",   "[1e]",  "NaN", "\"\xff\"",   "\"\xed\xa0\x80\"",
+        "\"\n\"", "\"a",  R"("\x")",   R"("\u12")", "{} {}", "1 2",   "1,2", "[1]]",       "1][2",
+        "]",      "[1}",  "{\"a\":1]", "{\"a\"}",   "{a:1}", "{1:2}", "{,}", "{\"a\":1,}", "{\"a\":1 \"b\":2}",
+        "'a'",    "/**/1"}) {
     EXPECT_THROW(Json::Parse(text), JsonError) << text;
   }
-  EXPECT_THROW(Json::Parse(std::string(5000, '[') + std::string(5000, ']')), JsonError);
+  for (const std::size_t depth : {64, 66, 1'000'000}) {
+    const std::string text = std::string(depth, '[') + std::string(depth, ']');
+    if (depth == 64) {
+      EXPECT_EQ(Json::Parse(text).ToText(), text);
+    } else {
+      EXPECT_THROW(Json::Parse(text), JsonError);
+    }
+  }
 }
 
-TEST(Json, WritesOutEscapes) {
-  EXPECT_EQ(Json::Parse(R"("\u0041\u00e9\u20ac\ud83d\ude00\/\t")").Text(), "Aé€😀/\t");
-  EXPECT_THROW(Json::Parse(R"("\ud83d")"), JsonError);
-  EXPECT_THROW(Json::Parse(R"("\u12")"), JsonError);
+TEST(Json, TextsStayWellFormed) {
+  EXPECT_EQ(Json::Parse(R"("\u0041\u00e9\u20ac\ud83d\ude00\/\t\u0000")").Text(), std::string_view("Aé€😀/\t\0", 13));
+  // Names that were cut in the middle of a letter.
+  EXPECT_EQ(Json::Parse(R"(["\ude00a\\ud83d\ud83d\u0041","\ud83d"])")[0].Text(), "\uFFFDa\\ud83d\uFFFDA");
+  EXPECT_EQ(FromJson<std::string>(ToJson(std::string("é\xc3|\xf0\x9f\x98"))), "é\uFFFD|\uFFFD\uFFFD\uFFFD");
 }
 
-// Whatever arrives, the reader ends with a value or with an error.
+// A save must stay readable whatever went wrong in the numbers.
+TEST(Json, NumbersWithoutAValueAreNull) {
+  EXPECT_EQ(ToJson(std::vector<double>{0.1, std::nan(""), -std::numeric_limits<double>::infinity(), 1e300}),
+            "[0.1,null,null,1e+300]");
+  EXPECT_EQ(FromJson<float>("1e-60"), 0);
+  EXPECT_EQ(FromJson<double>("-1e-400"), 0);
+}
+
+// Whatever arrives, the reader ends with a value or with an error; and what it took once, it takes again.
 TEST(Json, SurvivesDamagedTexts) {
-  const std::string good = R"({"msg":"a\"b","items":{"x":{"place":1e5,"counts":[1,2],"share":-0.1}},"extra":[true,null,"\u00e9"]})";
+  const std::string good =
+      R"({"msg":"a\"b","items":{"x":{"place":1e5,"counts":[1,2],"share":-0.1}},"extra":[true,null,"\u00e9\ud83d\ude00"]})";
   std::uint32_t seed = 1;
   const auto random = [&] { return seed = seed * 1664525 + 1013904223, seed >> 8; };
+  int accepted = 0;
   for (int i = 0; i < 20000; ++i) {
     std::string text = good;
-    for (std::uint32_t n = random() % 4 + 1; n; --n) {
+    for (std::uint32_t n = random() % 3 + 1; n && !text.empty(); --n) {
       const std::size_t at = random() % text.size();
-      if (random() % 3 == 0) {
-        text.erase(at, random() % 9 + 1);
-      } else {
-        text[at] = static_cast<char>(random());
+      switch (random() % 3) {
+        case 0:
+          text.erase(at, random() % 9 + 1);
+          break;
+        case 1:
+          text[at] = static_cast<char>(random());
+          break;
+        default:
+          text[at] = "{}[]\",:\\0e-"[random() % 11];
       }
-      if (text.empty()) text = "x";
     }
     try {
       const Json json = Json::Parse(text);
-      Json::Parse(json.ToText());
+      ++accepted;
+      ASSERT_EQ(Json::Parse(json.ToText()).ToText(), json.ToText());
       json.As<UserInfo>();
     } catch (const JsonError&) {
     }
   }
+  EXPECT_GT(accepted, 1000);
 }

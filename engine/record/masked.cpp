@@ -7,7 +7,8 @@
 
 namespace {
 bool IsSecret(std::string_view name) {
-  static constexpr std::string_view kWords[] = {"password", "token", "deviceid", "providerid", "credential", "hash", "secret", "code", "email", "username"};
+  static constexpr std::string_view kWords[] = {"password", "token",  "deviceid", "providerid", "credential",
+                                                "hash",     "secret", "code",     "email",      "username"};
   std::string lower(name);
   std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
   return std::any_of(std::begin(kWords), std::end(kWords), [&](auto word) { return lower.find(word) != lower.npos; });
@@ -15,10 +16,12 @@ bool IsSecret(std::string_view name) {
 
 void Write(std::string& out, const Json& json) {
   switch (json.Is()) {
-    case Json::Kind::List: json::Join(out, '[', ']', json, [&](const Json& part) { Write(out, part); }); break;
+    case Json::Kind::List:
+      json::Join(out, '[', ']', json, [&](const Json& part) { Write(out, part); });
+      break;
     case Json::Kind::Record:
       json::Join(out, '{', '}', json, [&](const Json& part) {
-        WriteJsonText(out, part.Name());
+        json::WriteText(out, part.Name());
         out += ':';
         const bool leaf = part.Is() == Json::Kind::Text || part.Is() == Json::Kind::Number;
         if (leaf && IsSecret(part.Name())) {
@@ -28,7 +31,8 @@ void Write(std::string& out, const Json& json) {
         }
       });
       break;
-    default: WriteValue(out, json);
+    default:
+      WriteValue(out, json);
   }
 }
 }  // namespace
