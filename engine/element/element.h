@@ -13,12 +13,12 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/signal/listening.h"
-#include "engine/type_name.h"
 
 struct Color {
   std::uint8_t r = 255, g = 255, b = 255, a = 255;
@@ -37,12 +37,28 @@ struct Look {
   float value = 0;           // Slider: 0 to 1. Image: how much of it is filled
   float opacity = 1;
   float scale = 1;
-  Color color;
+  std::optional<Color> color;  // none: as the style has it
+  int on_element = 0;          // stands there and not at its own place: an element's id, or kFinger
+  int toward = 0;              // wanders from on_element to this one, again and again
+  int rows = 0;                // List: how many there are
+  int row = -1;                // a list's view: the row that it shows
   std::string text;     // Text, Input; a Button's own caption
   std::string picture;  // Image, Button: the name of a picture
 };
 
 class ElementTree;
+class Element;
+
+// Something to paint that passes, and leaves everything as it was.
+struct Cue {
+  enum Kind : std::uint8_t { Play, Fly, ScrollTo } kind = Play;
+  int element = 0;
+  std::string name = {};  // Play: the animation. Fly: the picture
+  float seconds = 0;
+  int to = 0;     // Fly: an element's id. ScrollTo: the row
+  int count = 1;  // Fly: how many pictures
+  float wave = 0;  // Fly: how far they stray from the straight way
+};
 
 class Element {
  public:
@@ -53,8 +69,8 @@ class Element {
   int Id() const { return id_; }  // unique for the run
   const std::string& Name() const { return name_; }
   ElementKind Kind() const { return kind_; }
-  // The type's name of a view: which .qml paints it. Empty for single elements.
-  std::string_view Type() const { return type_; }
+  // The name of a view's class: which .qml paints it. Empty for single elements.
+  std::string_view Type() const;
   Element* Parent() const { return parent_; }
   const std::vector<Element*>& Children() const { return children_; }  // the last one is in front
   const Look& Seen() const { return look_; }
@@ -63,12 +79,17 @@ class Element {
   bool IsActive() const { return look_.active; }
   bool InSight() const;  // active, with everything that contains it
   void SetInteractable(bool on) { Set(&Look::interactable, on); }
-  void SetColor(Color color) { Set(&Look::color, color); }
+  void SetColor(Color color) { Set(&Look::color, std::optional(color)); }
   void SetOpacity(float opacity) { Set(&Look::opacity, opacity); }
   void SetScale(float scale) { Set(&Look::scale, scale); }
 
   void MoveTo(Element* parent);  // as its last child
   void SetPlace(std::size_t place);
+  // Painted over another element wherever that is, or under the finger, until StandAtHome().
+  void StandOn(const Element& other, const Element* toward = nullptr);
+  void FollowFinger();
+  void StandAtHome();
+  static constexpr int kFinger = -1;
   // Plays an animation that the element's .qml knows by this name. `seconds` is how long the rules wait for it.
   void Play(std::string_view animation, float seconds = 0);
 
@@ -106,6 +127,7 @@ class Element {
     Listeners<const std::string&> text{"text"}, text_done{"text done"};
     Listeners<bool> toggled{"toggle"};
     Listeners<float> moved{"slider"};
+    Listeners<int, int> rows{"rows"};
   };
   EventLists& Events();
 
@@ -117,15 +139,20 @@ class Element {
     Touch();
   }
   void Touch();
+  void Give(Cue cue);
 
  private:
   friend class ElementTree;
-  friend class View;
+  friend class ListElement;
+  void Join(ElementTree* tree);
+  void ChildrenChanged();
+
   std::string name_;
-  std::string_view type_;
+  mutable std::string_view type_;
   ElementKind kind_;
-  bool touched_ = false, draggable_ = false, drop_target_ = false;
+  bool draggable_ = false, drop_target_ = false;
   int id_;
+  int noted_ = -1;  // where the tree has noted this element's changes
   Element* parent_ = nullptr;
   ElementTree* tree_ = nullptr;
   std::vector<Element*> children_;
@@ -205,16 +232,17 @@ class Input : public Element {
   }
 };
 
-// A group of elements with a .qml of its own.
+// A group of elements with a .qml of its own. One view inside another:
+//
+//   struct GameItemView : View {
+//     using View::View;
+//     Image unit{this, "unit"};
+//   };
+//   struct HangarItemView : View {
+//     GameItemView item{this, "item"};
+//   };
 class View : public Element {
  public:
-  View() : Element(nullptr, "", ElementKind::View) {}
+  View() : Element(nullptr, "", ElementKind::View) {}  // gets the name of its type when it comes into the tree
   View(Element* parent, std::string_view name) : Element(parent, name, ElementKind::View) {}
-  // Gives it the type that its .qml is named after, and a place in the tree.
-  template <class V>
-  static void Place(V& view, Element& parent) {
-    view.type_ = NameOf<V>();
-    if (view.name_.empty()) view.name_ = view.type_;
-    view.MoveTo(&parent);
-  }
 };

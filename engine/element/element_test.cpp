@@ -1,0 +1,188 @@
+#include "engine/element/list.h"
+#include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
+
+namespace {
+struct ItemView : View {
+  using View::View;
+  Image unit{this, "unit"};
+  Button use{this, "use"};
+};
+struct SlotView : View {
+  ItemView item{this, "item"};
+};
+struct BoardView : View {
+  Text title{this, "title"};
+  Button buy{this, "buy"};
+  Toggle sound{this, "sound"};
+  Input nick{this, "nick"};
+  List<SlotView> slots{this, "slots"};
+};
+
+struct Elements : testing::Test {
+  Elements() { board.MoveTo(&tree.Root()); }
+  ElementTree tree;
+  BoardView board;
+  Listenings listens;
+  std::string said;
+  auto Say(std::string what) {
+    return [this, what] { said.append(what).append(" "); };
+  }
+};
+
+struct Counting : FrontEnd {
+  std::vector<ElementChange> changes;
+  void Show(const std::vector<ElementChange>& all, const std::vector<Cue>&) override { changes = all; }
+};
+
+TEST_F(Elements, HandOverEachChangedElementOnceAndNothingForEqualValues) {
+  Counting front;
+  tree.SetFrontEnd(&front);
+  tree.HandOver();
+  board.title = "Meadow";
+  board.title = "Harbour";
+  board.buy.SetInteractable(true);
+  auto short_lived = std::make_unique<Text>(&board, "note");
+  *short_lived = "gone before anybody saw it";
+  short_lived.reset();
+  tree.HandOver();
+  ASSERT_EQ(front.changes.size(), 2u);
+  EXPECT_EQ(front.changes[0].element, &board.title);
+  EXPECT_FALSE(front.changes[1].look);  // only its children were touched
+
+  front.changes.clear();
+  board.title = "Harbour";
+  tree.HandOver();
+  EXPECT_TRUE(front.changes.empty());
+}
+
+TEST_F(Elements, KnowTheirTypeNameAndPlace) {
+  EXPECT_EQ(board.Type(), "BoardView");
+  EXPECT_EQ(board.Name(), "BoardView");
+  EXPECT_EQ(board.slots.Add().item.Type(), "ItemView");
+  board.title.SetPlace(99);
+  EXPECT_EQ(board.Children().back(), &board.title);
+  board.title.SetPlace(0);
+  EXPECT_EQ(board.Children().front(), &board.title);
+  const int id = board.title.Id();
+  board.MoveTo(nullptr);
+  EXPECT_EQ(tree.Find(id), nullptr);
+}
+
+TEST_F(Elements, AreReachedOnlyWhereAPlayerCouldReachThem) {
+  PlainFrontEnd player(tree);
+  listens += board.buy.OnClick(Say("bought"));
+  player.Tap("BoardView.buy");
+  EXPECT_EQ(said, "bought ");
+
+  tree.LetOnly({board.title.Id()});
+  EXPECT_ANY_THROW(player.Tap("buy"));
+  tree.Report({.kind = Act::Press, .element = board.buy.Id()});
+  tree.Report({.kind = Act::Release, .element = board.buy.Id()});
+  tree.TakeInput();
+  tree.TakeInput();
+  tree.LetAll();
+  board.buy.SetInteractable(false);
+  EXPECT_ANY_THROW(player.Tap("buy"));
+  board.buy.SetInteractable(true);
+  board.SetActive(false);
+  EXPECT_ANY_THROW(player.Tap("buy"));
+  EXPECT_EQ(said, "bought ");
+}
+
+TEST_F(Elements, TellADragStepByStepAndNoClickAfterIt) {
+  PlainFrontEnd player(tree);
+  for (int i = 0; i < 3; ++i) {
+    SlotView& slot = board.slots.Add();
+    slot.SetDropTarget(true);
+    slot.item.SetDraggable(true);
+    listens += slot.item.OnDragBegin(Say("begin" + std::to_string(i)));
+    listens += slot.item.use.OnClick(Say("click"));
+    listens += slot.OnEnter(Say("enter"));
+    listens += slot.OnLeave(Say("leave"));
+    listens += slot.item.OnDrop([this](Element* to) { said += to ? "drop" + std::to_string(to->Seen().row) : "lost"; });
+  }
+  const int from = board.slots[0].item.use.Id(), to = board.slots[2].Id();
+
+  // A flick: all of it arrives between two frames.
+  tree.Report({.kind = Act::Press, .element = from});
+  tree.Report({.kind = Act::Drag});
+  tree.Report({.kind = Act::Over, .element = board.slots[1].Id()});
+  tree.Report({.kind = Act::Over, .element = to});
+  tree.Report({.kind = Act::Release, .element = to});
+  std::vector<std::string> frames;
+  for (int i = 0; i < 5; ++i) {
+    tree.TakeInput();
+    frames.push_back(std::exchange(said, {}));
+  }
+  EXPECT_EQ(frames, (std::vector<std::string>{"", "begin0 ", "enter ", "leave drop2", ""}));
+
+  // A second finger ends the drag of the first; so does losing the finger.
+  for (const Act& end : {Act{.kind = Act::Press, .finger = 1}, Act{.kind = Act::Lose}}) {
+    said.clear();
+    tree.Report({.kind = Act::Press, .element = from});
+    tree.Report({.kind = Act::Drag});
+    tree.Report(end);
+    tree.Report({.kind = Act::Release, .element = to});
+    for (int i = 0; i < 5; ++i) tree.TakeInput();
+    EXPECT_EQ(said, "begin0 lost");
+    tree.Report({.kind = Act::Release, .finger = 1});
+    tree.TakeInput();
+    EXPECT_EQ(tree.Fingers(), 0);
+  }
+
+  // An element that ends under the finger takes its drag along.
+  tree.Report({.kind = Act::Press, .element = from});
+  tree.Report({.kind = Act::Drag});
+  tree.TakeInput();
+  tree.TakeInput();
+  said.clear();
+  board.slots.RemoveAt(0);
+  player.Drag("slots.0.item", "slots.1");
+  EXPECT_EQ(said, "begin1 enter leave drop1");
+}
+
+TEST_F(Elements, TakeWhatPlayersWriteWithinTheLimit) {
+  PlainFrontEnd player(tree);
+  board.nick.SetLimit(4);
+  listens += board.nick.OnChange([this](const std::string& text) { said += text + "|"; });
+  listens += board.nick.OnDone(Say("done"));
+  listens += board.sound.OnChange([this](bool on) { said += on ? "on " : "off "; });
+  player.Write("nick", "Zoë и я");
+  player.Tap("sound");
+  board.sound.SetOn(true);
+  EXPECT_EQ(said, "Zoë |done on ");
+}
+
+TEST_F(Elements, ShowTheRowsInSightOfALongList) {
+  int filled = 0;
+  board.slots.Fill(1000, [&](SlotView& slot, int row) {
+    if (row == 41) throw std::runtime_error("one bad row");
+    slot.item.unit = std::to_string(row);
+    ++filled;
+  });
+  EXPECT_LT(filled, 20);
+  EXPECT_EQ(board.slots[3].item.unit.Seen().picture, "3");
+  const std::size_t views = board.slots.Children().size();
+
+  const LogLines log;
+  const auto show = [&](int first, int last) {
+    tree.Report({.kind = Act::ShowRows, .element = board.slots.Id(), .first = first, .last = last});
+    tree.TakeInput();
+  };
+  show(38, 45);
+  filled = 0;
+  show(40, 47);
+  EXPECT_EQ(filled, 2);  // the others were there
+  EXPECT_EQ(board.slots.Find(39), nullptr);
+  EXPECT_EQ(board.slots[47].item.unit.Seen().picture, "47");
+  EXPECT_EQ(board.slots.Children().size(), views);
+  show(-5, 1 << 30);  // whatever a front end says
+  EXPECT_EQ(board.slots.Count(), 1000);
+  board.slots.Fill(2, [](SlotView&, int) {});
+  EXPECT_EQ(board.slots.Find(2), nullptr);
+  board.slots.Clear();
+  board.slots.Add();
+  EXPECT_EQ(board.slots.Count(), 1);
+}
+}  // namespace

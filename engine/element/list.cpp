@@ -1,0 +1,92 @@
+#include "engine/element/list.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+
+ListElement::~ListElement() { Clear(); }
+
+View* ListElement::Row(int row) const {
+  if (rows_.empty()) return nullptr;
+  const int at = row - rows_.front()->Seen().row;
+  return at < 0 || at >= static_cast<int>(rows_.size()) ? nullptr : rows_[at].get();
+}
+
+View& ListElement::Append(std::unique_ptr<View> row) {
+  if (fill_) Clear();
+  row->Set(&Look::row, Count());
+  row->MoveTo(this);
+  rows_.push_back(std::move(row));
+  Set(&Look::rows, Count() + 1);
+  return *rows_.back();
+}
+
+void ListElement::RemoveAt(int row) {
+  if (fill_ || !Row(row)) throw std::out_of_range("[List] no row " + std::to_string(row) + " in " + Name());
+  rows_.erase(rows_.begin() + row);
+  for (; row < static_cast<int>(rows_.size()); ++row) rows_[row]->Set(&Look::row, row);
+  Set(&Look::rows, Count() - 1);
+}
+
+void ListElement::Clear() {
+  while (!rows_.empty()) rows_.pop_back();
+  spare_.clear();
+  fill_ = nullptr;
+  Set(&Look::rows, 0);
+}
+
+void ListElement::FillRows(int count, std::unique_ptr<View> (*make)(), std::function<void(View&, int)> fill) {
+  if (!fill_) Clear();
+  make_ = make;
+  fill_ = std::move(fill);
+  Set(&Look::rows, std::max(count, 0));
+  Arrange(true);
+}
+
+void ListElement::Refresh() { Arrange(true); }
+
+void ListElement::ShowRows(int first, int last) {
+  if (first == first_ && last == last_) return;
+  first_ = std::max(first, 0);
+  last_ = last;
+  Arrange(false);
+  Events().rows.Tell(first_, std::min(last_, Count() - 1));
+}
+
+// Rows that went out of sight lend their views to those that came.
+void ListElement::Arrange(bool fill_all) {
+  if (!fill_) return;
+  const int first = std::min(first_, Count());
+  const int last = std::min(last_, Count() - 1);
+  auto before = std::exchange(rows_, {});
+  for (auto& view : before) {
+    const int row = view->Seen().row;
+    if (row < first || row > last) spare_.push_back(std::move(view));
+  }
+  auto kept = before.begin();
+  for (int row = first; row <= last; ++row) {
+    while (kept != before.end() && !*kept) ++kept;
+    const bool stays = kept != before.end() && (*kept)->Seen().row == row;
+    if (stays) {
+      rows_.push_back(std::move(*kept));
+    } else if (!spare_.empty()) {
+      rows_.push_back(std::move(spare_.back()));
+      spare_.pop_back();
+    } else {
+      rows_.push_back(make_());
+      rows_.back()->MoveTo(this);
+    }
+    View& view = *rows_.back();
+    view.Set(&Look::row, row);
+    view.SetActive(true);
+    if (!stays || fill_all) Guarded(Name(), [&] { fill_(view, row); });
+  }
+  for (const auto& view : spare_) {
+    view->SetActive(false);
+    view->Set(&Look::row, -1);
+  }
+}
+
+void ListElement::ScrollTo(int row, float seconds) {
+  Give({.kind = Cue::ScrollTo, .seconds = seconds, .to = std::clamp(row, 0, std::max(Count() - 1, 0))});
+}

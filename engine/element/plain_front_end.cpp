@@ -1,0 +1,121 @@
+#include "engine/element/plain_front_end.h"
+
+#include <charconv>
+#include <stdexcept>
+
+namespace {
+[[noreturn]] void Fail(std::string_view path, std::string_view why) {
+  throw std::runtime_error("[PlainFrontEnd] " + std::string(path) + " " + std::string(why));
+}
+
+bool IsCalled(const Element& element, std::string_view name) {
+  int row = 0;
+  const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), row);
+  if (error == std::errc() && end == name.data() + name.size()) return element.Seen().row == row;
+  return element.Name() == name || (element.Kind() == ElementKind::View && element.Type() == name);
+}
+
+// Looks at what is in front first.
+Element* Search(const Element& in, std::string_view path) {
+  const std::string_view name = path.substr(0, path.find('.'));
+  for (auto it = in.Children().rbegin(); it != in.Children().rend(); ++it) {
+    Element& child = **it;
+    if (!child.IsActive()) continue;
+    if (IsCalled(child, name)) {
+      if (name.size() == path.size()) return &child;
+      if (Element* found = Search(child, path.substr(name.size() + 1))) return found;
+    }
+    if (Element* found = Search(child, path)) return found;
+  }
+  return nullptr;
+}
+
+void Describe(const Element& element, int depth, std::string& out) {
+  if (!element.IsActive()) return;
+  const Look& look = element.Seen();
+  out.append(depth * 2, ' ').append(look.row < 0 ? element.Name() : std::to_string(look.row));
+  for (const std::string& shown : {look.text, look.picture}) {
+    if (!shown.empty()) out.append(" \"").append(shown).append("\"");
+  }
+  if (element.Kind() == ElementKind::Toggle) out += look.on ? " on" : " off";
+  if (!look.interactable) out += " (closed)";
+  out += '\n';
+  for (const Element* child : element.Children()) Describe(*child, depth + 1, out);
+}
+}  // namespace
+
+PlainFrontEnd::PlainFrontEnd(ElementTree& tree, std::function<void()> frame) : tree_(tree), frame_(std::move(frame)) {
+  if (!frame_) {
+    frame_ = [this] {
+      tree_.TakeInput();
+      tree_.HandOver();
+    };
+  }
+  tree_.SetFrontEnd(this);
+}
+
+PlainFrontEnd::~PlainFrontEnd() { tree_.SetFrontEnd(nullptr); }
+
+void PlainFrontEnd::Do(Act act) {
+  tree_.Report(std::move(act));
+  do {
+    frame_();
+  } while (tree_.HasTouches());
+}
+
+void PlainFrontEnd::Tap(std::string_view path) {
+  const int element = Reach(path);
+  Do({.kind = Act::Press, .element = element});
+  Do({.kind = Act::Release, .element = element});
+}
+
+void PlainFrontEnd::Drag(std::string_view from, std::string_view to) {
+  Do({.kind = Act::Press, .element = Reach(from)});
+  Do({.kind = Act::Drag});
+  const int target = Reach(to);  // it may appear with the drag
+  Do({.kind = Act::Over, .element = target});
+  Do({.kind = Act::Release, .element = target});
+}
+
+void PlainFrontEnd::Write(std::string_view path, std::string text) {
+  const int element = Reach(path);
+  Do({.kind = Act::Write, .element = element, .text = std::move(text)});
+  Do({.kind = Act::WriteEnd, .element = element});
+}
+
+void PlainFrontEnd::Slide(std::string_view path, float value) {
+  Do({.kind = Act::Slide, .element = Reach(path), .value = value});
+}
+
+Element* PlainFrontEnd::Look(std::string_view path) const { return Search(tree_.Root(), path); }
+
+Element& PlainFrontEnd::Find(std::string_view path) const {
+  if (Element* found = Look(path)) return *found;
+  Fail(path, "is not in sight. There is:\n" + Picture());
+}
+
+int PlainFrontEnd::Reach(std::string_view path) const {
+  const Element& element = Find(path);
+  if (!element.Seen().interactable) Fail(path, "cannot be used now");
+  if (!tree_.Lets(element)) Fail(path, "is blocked by the input filter");
+  return element.Id();
+}
+
+std::string PlainFrontEnd::Picture() const {
+  std::string out;
+  for (const Element* child : tree_.Root().Children()) Describe(*child, 0, out);
+  return out;
+}
+
+void PlainFrontEnd::Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) {
+  cues_.insert(cues_.end(), cues.begin(), cues.end());
+  for (const ElementChange& change : changes) ShowRows(*change.element, change.children);
+}
+
+void PlainFrontEnd::ShowRows(const Element& element, bool children) {
+  if (element.Kind() == ElementKind::List) {
+    tree_.Report({.kind = Act::ShowRows, .element = element.Id(), .last = element.Seen().rows - 1});
+  }
+  if (!children) return;
+  for (const Element* child : element.Children()) ShowRows(*child, true);
+}

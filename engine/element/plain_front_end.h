@@ -1,0 +1,47 @@
+// Plays without a window: for tests and headless runs. Every list is ready and every row in sight; a finger reaches what a
+// player could reach, and nothing else.
+//
+//   PlainFrontEnd player(tree, [&] { app.Frame(1 / 60.); });
+//   player.Tap("HomeView.shopButton");
+//   player.Drag("hangars.0.item", "hangars.3");            // a number is a list's row
+//   EXPECT_EQ(player.Find("coins").Seen().text, "12");
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/element/front_end.h"
+
+class PlainFrontEnd : public FrontEnd {
+ public:
+  // `frame` runs one frame of the game. Without it, the elements alone get their input and hand over their changes.
+  explicit PlainFrontEnd(ElementTree& tree, std::function<void()> frame = {});
+  ~PlainFrontEnd() override;
+
+  // These return when the game has heard everything. What a player could not do is an error that says why.
+  void Tap(std::string_view path);
+  void Drag(std::string_view from, std::string_view to);
+  void Write(std::string_view path, std::string text);
+  void Slide(std::string_view path, float value);
+
+  // The frontmost element in sight whose name ends the path; the names before it are of elements that contain it.
+  Element& Find(std::string_view path) const;
+  bool Sees(std::string_view path) const { return Look(path) != nullptr; }
+  // All that is in sight, as text.
+  std::string Picture() const;
+  // The animations, flights and scrolls of elements since the last call.
+  std::vector<Cue> TakeCues() { return std::exchange(cues_, {}); }
+
+  void Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) override;
+
+ private:
+  Element* Look(std::string_view path) const;
+  int Reach(std::string_view path) const;
+  void Do(Act act);
+  void ShowRows(const Element& element, bool children);
+
+  ElementTree& tree_;
+  std::function<void()> frame_;
+  std::vector<Cue> cues_;
+};
