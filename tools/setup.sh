@@ -8,7 +8,7 @@ packages=(
   qml6-module-qtqml qml6-module-qtqml-models qml6-module-qtqml-workerscript qml6-module-qtquick
   qml6-module-qtquick-controls qml6-module-qtquick-layouts qml6-module-qtquick-shapes qml6-module-qtquick-templates
   qml6-module-qtquick-window
-  fonts-dejavu-core fonts-noto-color-emoji
+  fonts-manrope fonts-yanone-kaffeesatz fonts-dejavu-core fonts-noto-color-emoji
 )
 
 as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
