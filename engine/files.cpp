@@ -31,9 +31,15 @@ int OpenAlone(const std::string& path, mode_t mode) {
     close(fd);
   }
 }
+
+std::string& AssetFolder() {
+  static std::string folder = VELMORA_ASSETS;
+  return folder;
+}
 }  // namespace
 
-std::string AssetPath(std::string_view name) { return std::string(VELMORA_ASSETS "/").append(name); }
+std::string AssetPath(std::string_view name) { return AssetFolder() + "/" + std::string(name); }
+void SetAssetFolder(std::string_view folder) { AssetFolder() = folder; }
 
 std::optional<std::string> ReadFile(const std::string& path) {
   const Descriptor file{open(path.c_str(), O_RDONLY | O_CLOEXEC)};

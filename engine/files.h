@@ -6,6 +6,8 @@
 
 // Where something under assets/ lies: AssetPath("tables/Units.json").
 std::string AssetPath(std::string_view name);
+// From now on they lie in this folder and not beside the code that was built.
+void SetAssetFolder(std::string_view folder);
 
 // Nothing when there is no such file.
 std::optional<std::string> ReadFile(const std::string& path);

@@ -16,6 +16,8 @@ struct Uid {
   constexpr auto operator<=>(const Uid&) const = default;
   constexpr Uid operator+(std::int32_t n) const { return Uid(_value + n); }
   constexpr Uid operator-(std::int32_t n) const { return Uid(_value - n); }
+  constexpr Uid operator+(Uid other) const { return *this + other._value; }
+  constexpr Uid operator-(Uid other) const { return *this - other._value; }
   std::string ToString() const { return "Uid #" + std::to_string(_value); }
 };
 inline constexpr Uid Uid::Empty{};

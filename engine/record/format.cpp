@@ -2,7 +2,32 @@
 
 #include <algorithm>
 #include <charconv>
-#include <cstdio>
+
+namespace {
+constexpr std::size_t kMostDigits = 99;  // a text may ask for any number of them
+
+bool IsDigits(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }
+
+// `number` with exactly so many places behind the point.
+std::string WithPlaces(std::string_view number, std::size_t places) {
+  const bool negative = number.starts_with('-');
+  if (negative) number.remove_prefix(1);
+  const std::size_t point = std::min(number.find('.'), number.size());
+  std::string digits = "0";  // room for a carry
+  digits += number.substr(0, point);
+  const std::string_view behind = number.substr(std::min(point + 1, number.size()));
+  digits.append(behind.substr(0, places)).resize(point + 1 + places, '0');
+  if (behind.size() > places && behind[places] >= '5') {
+    std::size_t at = digits.size() - 1;
+    for (; digits[at] == '9'; --at) digits[at] = '0';
+    ++digits[at];
+  }
+  const bool zero = digits.find_first_not_of('0') == digits.npos;
+  if (digits.front() == '0') digits.erase(0, 1);
+  if (places) digits.insert(digits.size() - places, ".");
+  return negative && !zero ? "-" + digits : digits;
+}
+}  // namespace
 
 std::string Grouped(std::string_view digits, char separator) {
   std::string out;
@@ -15,22 +40,34 @@ std::string Grouped(std::string_view digits, char separator) {
   return out;
 }
 
+FormatValue::FormatValue(double number) {
+  char text[400];
+  text_.assign(text, std::to_chars(text, text + sizeof text, number, std::chars_format::fixed).ptr);
+  number_ = text_.find_first_of("in") == text_.npos;  // neither inf nor nan
+}
+
 std::string FormatValue::Text(std::string_view how) const {
-  if (const auto* text = std::get_if<std::string>(&value_)) return *text;
-  const auto places = how.find('.') == how.npos ? 0 : how.size() - how.find('.') - 1;
-  char buffer[400];
-  if (const auto* whole = std::get_if<std::int64_t>(&value_); whole && !places) {
-    if (how == "#,#") return *whole ? Grouped(std::to_string(*whole), ',') : "";
-    const bool zeros = !how.empty() && how.find_first_not_of('0') == how.npos;
-    std::snprintf(buffer, sizeof buffer, "%0*lld", zeros ? static_cast<int>(std::min<std::size_t>(how.size(), 30)) : 1,
-                  static_cast<long long>(*whole));
-    return buffer;
+  if (!number_ || how.empty()) return text_;
+  if (how == "#,#") {
+    const std::string whole = WithPlaces(text_, 0);
+    return whole == "0" ? "" : Grouped(whole, ',');
   }
-  const double number = std::holds_alternative<double>(value_) ? std::get<double>(value_)
-                                                               : static_cast<double>(std::get<std::int64_t>(value_));
-  if (how.empty()) return std::string(buffer, std::to_chars(buffer, buffer + sizeof buffer, number).ptr);
-  std::snprintf(buffer, sizeof buffer, "%.*f", static_cast<int>(std::min<std::size_t>(places, 30)), number);
-  return buffer;
+  std::size_t digits = 1, places = 0;
+  const std::string_view count = how.substr(1);
+  const std::size_t point = std::min(how.find('.'), how.size());
+  if (IsDigits(count) && (how[0] == 'D' || how[0] == 'F')) {
+    std::from_chars(count.data(), count.data() + count.size(), how[0] == 'D' ? digits : places);
+  } else if (how.find_first_not_of("0.") == how.npos) {
+    digits = point;
+    places = how.size() - std::min(point + 1, how.size());
+  } else {
+    return text_;
+  }
+  std::string text = WithPlaces(text_, std::min(places, kMostDigits));
+  const std::size_t sign = text.starts_with('-') ? 1 : 0;
+  const std::size_t whole = std::min(text.find('.'), text.size()) - sign;
+  if (digits = std::min(digits, kMostDigits); whole < digits) text.insert(sign, digits - whole, '0');
+  return text;
 }
 
 std::string Format(std::string_view text, const std::vector<FormatValue>& values) {
@@ -43,7 +80,7 @@ std::string Format(std::string_view text, const std::vector<FormatValue>& values
     const std::string_view place = text.substr(open + 1, close - open - 1);
     std::size_t index = values.size();
     const auto [end, error] = std::from_chars(place.data(), place.data() + place.size(), index);
-    const std::string_view rest = place.substr(end - place.data());
+    const std::string_view rest = place.substr(static_cast<std::size_t>(end - place.data()));
     if (error == std::errc() && index < values.size() && (rest.empty() || rest.front() == ':')) {
       out += values[index].Text(rest.empty() ? rest : rest.substr(1));
       text.remove_prefix(close + 1);

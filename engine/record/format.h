@@ -1,26 +1,39 @@
-// Fills the places of a text: Format("{0} of {1}", {"3", "5"}) is "3 of 5". Texts come from translators: a place
-// without a value stays as it is, and nothing here ever fails.
+// Fills the places of a text: Format("{0} of {1}", {3, "5"}) is "3 of 5".
+//
+// Texts come from translators and settings: a place without a value stays as it is, and nothing here ever fails. A
+// colon in the place tells how to write a number:
+//   {0:00} {0:D2}     at least two digits: 07
+//   {0:0.00} {0:F2}   two places, halves rounded away from zero: 2.50
+//   {0:#,#}           in groups of three: 1,234,567; nothing at all for zero
 #pragma once
+#include <concepts>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
+#include "engine/enum_name.h"
+
+// A text, a number of any kind, or the name of an enumeration's value.
 class FormatValue {
  public:
-  FormatValue(std::string text) : value_(std::move(text)) {}
-  FormatValue(std::string_view text) : value_(std::string(text)) {}
-  FormatValue(const char* text) : value_(std::string(text)) {}
+  FormatValue(std::string text) : text_(std::move(text)) {}
+  FormatValue(std::string_view text) : text_(text) {}
+  FormatValue(const char* text) : text_(text) {}
   template <class N>
-  requires std::is_integral_v<N> FormatValue(N number) : value_(static_cast<std::int64_t>(number)) {}
-  FormatValue(double number) : value_(number) {}
+  requires std::integral<N> FormatValue(N number) : text_(std::to_string(number)), number_(true) {}
+  FormatValue(double number);
+  template <class V>
+  requires requires(const V& value) { value.ToString(); }
+  FormatValue(const V& value)
+      : text_(value.ToString()), number_(requires { V::Parse(text_); }) {}  // Decimal, BigInteger
+  template <class E>
+  requires std::is_enum_v<E> FormatValue(E value) : text_(NameOf(value)) {}
 
-  // `how` is what stands behind the colon: "00" pads with zeros, "#,#" groups by thousands and shows nothing for zero,
-  // "0.00" fixes the places.
-  std::string Text(std::string_view how) const;
+  std::string Text(std::string_view how = {}) const;
 
  private:
-  std::variant<std::string, std::int64_t, double> value_;
+  std::string text_;
+  bool number_ = false;
 };
 
 std::string Format(std::string_view text, const std::vector<FormatValue>& values);

@@ -255,8 +255,9 @@ RecordType::RecordType(std::string_view name, const RecordType* base, std::initi
   fields_.insert(fields_.end(), fields);
 }
 
-bool RecordType::Has(std::string_view field) const {
-  return std::any_of(fields_.begin(), fields_.end(), [&](const Field& one) { return one.name == field; });
+bool RecordType::Fits(const Json& json) const {
+  return std::any_of(fields_.begin(), fields_.end(),
+                     [&](const Field& field) { return json[field.name].Is() != Json::Kind::Absent; });
 }
 
 void RecordType::Read(const Json& json, void* record) const {

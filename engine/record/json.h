@@ -138,7 +138,8 @@ class RecordType {
   RecordType(std::string_view name, const RecordType* base, std::initializer_list<Field> fields);
 
   std::string_view Name() const { return name_; }
-  bool Has(std::string_view field) const;
+  // Whether this is a record that has any of the fields.
+  bool Fits(const Json& json) const;
   void Read(const Json& json, void* record) const;
   void Write(std::string& out, const void* record) const;
 

@@ -1,49 +1,39 @@
 #include "engine/record/masked.h"
 
 #include <algorithm>
-#include <cctype>
 
 #include "engine/record/json.h"
 
 namespace {
-bool IsSecret(std::string_view name) {
-  static constexpr std::string_view kWords[] = {"password", "token",  "deviceid", "providerid", "credential",
-                                                "hash",     "secret", "code",     "email",      "username"};
-  std::string lower(name);
-  std::transform(lower.begin(), lower.end(), lower.begin(), [](unsigned char c) { return std::tolower(c); });
-  return std::any_of(std::begin(kWords), std::end(kWords), [&](auto word) { return lower.find(word) != lower.npos; });
-}
+// "deviceId" and "providerId" let anybody sign in as a guest.
+constexpr std::string_view kSecret[] = {"password",  "newPassword",   "passwordHash", "passHash",
+                                        "emailHash", "code",          "credential",   "access_token",
+                                        "id_token",  "refresh_token", "deviceId",     "providerId"};
 
-void Write(std::string& out, const Json& json) {
-  switch (json.Is()) {
-    case Json::Kind::List:
-      json::Join(out, '[', ']', json, [&](const Json& part) { Write(out, part); });
-      break;
-    case Json::Kind::Record:
-      json::Join(out, '{', '}', json, [&](const Json& part) {
-        json::WriteText(out, part.Name());
-        out += ':';
-        const bool leaf = part.Is() == Json::Kind::Text || part.Is() == Json::Kind::Number;
-        if (leaf && IsSecret(part.Name())) {
-          out += "\"***\"";
-        } else {
-          Write(out, part);
-        }
-      });
-      break;
-    default:
-      WriteValue(out, json);
+// Appends `json`, whose text starts at `from`, up to its end.
+void Append(std::string& out, const Json& json, const char*& from) {
+  for (const Json& part : json) {
+    if (std::find(std::begin(kSecret), std::end(kSecret), part.Name()) == std::end(kSecret)) {
+      Append(out, part, from);
+    } else {
+      out.append(from, part.Source().data()).append("\"***\"");
+      from = part.Source().data() + part.Source().size();
+    }
   }
+  const char* end = json.Source().data() + json.Source().size();
+  out.append(from, end);
+  from = end;
 }
 }  // namespace
 
-std::string Masked(std::string_view text, std::size_t longest) {
-  std::string out;
+std::string Masked(std::string_view text) {
   try {
-    Write(out, Json::Parse(text));
+    const Json json = Json::Parse(text);
+    std::string out;
+    const char* from = json.Source().data();
+    Append(out, json, from);
+    return out;
   } catch (const JsonError&) {
     return "(no JSON, " + std::to_string(text.size()) + " characters)";
   }
-  if (out.size() > longest) out = out.substr(0, longest) + "...";
-  return out;
 }

@@ -3,6 +3,6 @@
 #include <string>
 #include <string_view>
 
-// The JSON text with every value of a secret member (passwords, tokens, codes, the device's id) replaced by "***",
-// however deep it lies. A text that is no JSON is not shown at all, only its length.
-std::string Masked(std::string_view json, std::size_t longest = 2000);
+// The JSON text as it stands, but for the values of secret members (passwords, tokens, codes, the device's id) however
+// deep they lie: "***" takes their place. Of a text that is no JSON only the length is shown.
+std::string Masked(std::string_view json);

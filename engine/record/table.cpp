@@ -2,15 +2,37 @@
 
 #include "engine/files.h"
 
-std::vector<KnownTable>& KnownTables() {
-  static std::vector<KnownTable> tables;
-  return tables;
+void NoRow(std::string_view message, const std::vector<FormatValue>& keys) {
+  std::string text = Format(message, keys);
+  if (text == message) {
+    for (const FormatValue& key : keys) text += key.Text();
+  }
+  throw std::runtime_error(text);
 }
 
-std::string TableText(std::string_view name) {
-  const std::string path = AssetPath("tables/" + std::string(name) + ".json");
-  if (auto text = ReadFile(path)) return *std::move(text);
-  throw std::runtime_error("there is no table " + path);
+void AnyTable::Load() {
+  const std::string path = AssetPath("tables/" + name_ + ".json");
+  const auto text = ReadFile(path);
+  if (!text || text->empty()) throw std::runtime_error("there is no table " + path);
+  Replace(*text);
 }
 
-void NoRow(std::string_view message, const std::string& key) { throw std::runtime_error(std::string(message) + key); }
+void AnyTable::Replace(std::string_view text) {
+  if (text.empty()) return;
+  try {
+    Json rows = Json::Parse(text);
+    const Json inner = rows.Count() == 1 ? *rows.begin() : Json();
+    if (rows.Is() == Json::Kind::Record && (row_.Fits(inner) || row_.Fits(inner[0]) || !row_.Fits(rows))) rows = inner;
+    if (rows.Is() != Json::Kind::List && !row_.Fits(rows)) json::Wrong(rows, "rows");
+    Take(rows);
+  } catch (const JsonError& error) {
+    throw error.Within(name_);
+  }
+}
+
+void AnyTable::Empty() const { throw std::runtime_error("the table " + name_ + " has no rows"); }
+
+std::vector<TableCheck>& TableCheck::All() {
+  static std::vector<TableCheck> checks;
+  return checks;
+}

@@ -1,60 +1,137 @@
 // Settings that people edit: assets/tables/<name>.json holds the rows.
 //
-//   struct LocationVo { static constexpr std::string_view kTable = "LevelLocationsDatabase"; int Id = 0; ... };
-//   project.Bind<Table<LocationVo>>();
-//   locations_.First(&LocationVo::Id, 3, "[LevelLocationsDatabase] Model not found id: ")
+//   RECORD(LocationVo, Id, Name)
+//   TABLE(LocationVo, "LevelLocationsDatabase")                // in the feature's .cpp; the tests then load it too
 //
-// A row missing from our own tables is an error, which the tests find: they load every table that the game uses.
+//   project.Bind<Table<LocationVo>>().As<AnyTable>();          // AnyTable: where the server may send another content
+//   const Table<LocationVo>& locations_ = use;
+//   locations_.First(&LocationVo::Id, 3, "[LevelLocationsDatabase] Can't find location with id: {0}")
+//
+// A row missing from our own tables is an error. What tables must agree on is a check beside the code that relies on
+// it:
+//
+//   TABLE_CHECK(EveryLocationHasALook) {
+//     const Table<LocationLookVo> looks;
+//     for (const LocationVo& location : Table<LocationVo>().Rows()) looks.First(&LocationLookVo::Id, location.Id, "no
+//     look: ");
+//   }
 #pragma once
 #include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/record/format.h"
 #include "engine/record/json.h"
 
-// Every table that some code of this program uses: its name, and how to load it to see whether it is sound.
-struct KnownTable {
-  std::string_view name;
-  void (*load)();
-};
-std::vector<KnownTable>& KnownTables();
+// Throws what a lookup without a result says: `message` with the keys in its places, or behind it when it has none.
+[[noreturn]] void NoRow(std::string_view message, const std::vector<FormatValue>& keys);
 
-std::string TableText(std::string_view name);
-[[noreturn]] void NoRow(std::string_view message, const std::string& key);
+// Lookups in any list of records. They take the first row that fits.
+template <class Row, class Match>
+const Row* FindRow(const std::vector<Row>& rows, Match match) {
+  const auto at = std::find_if(rows.begin(), rows.end(), match);
+  return at == rows.end() ? nullptr : &*at;
+}
+template <class Row, class F, class K>
+const Row* FindRow(const std::vector<Row>& rows, F Row::*field, const K& key) {
+  return FindRow(rows, [&](const Row& row) { return row.*field == key; });
+}
+template <class Row, class F, class K>
+const Row& FirstRow(const std::vector<Row>& rows, F Row::*field, const K& key, std::string_view message) {
+  if (const Row* row = FindRow(rows, field, key)) return *row;
+  NoRow(message, {key});
+}
+
+class AnyTable {
+ public:
+  virtual ~AnyTable() = default;
+  std::string_view Name() const { return name_; }
+  // Puts the rows of this text in the place of the present ones, which stay when the text is empty or damaged. It is a
+  // list of rows or a single row; either may stand under a name of its own: {"statuses":[...]}. References to rows end
+  // here: so it happens while no game runs.
+  void Replace(std::string_view text);
+
+ protected:
+  AnyTable(std::string_view name, const RecordType& row) : name_(name), row_(row) {}
+  void Load();
+  [[noreturn]] void Empty() const;
+
+ private:
+  virtual void Take(const Json& rows) = 0;
+
+  std::string name_;
+  const RecordType& row_;
+};
 
 template <class Row>
-class Table {
+struct TableOf {
+  static std::string_view Name();  // does the linker miss this? Then no .cpp says TABLE(Row, "...")
+};
+
+template <class Row>
+class Table : public AnyTable {
  public:
-  // Reads the table's file.
-  Table() : Table(FromText(TableText(Row::kTable))) { (void)kKnown; }
-  explicit Table(std::vector<Row> rows) : rows_(std::move(rows)) {}
-  static Table FromText(std::string_view text) {
-    const Json json = Json::Parse(text);
-    if (json.Is() != Json::Kind::Record) return Table(json.As<std::vector<Row>>());
-    return Table({json.As<Row>()});  // a table of one row may stand without brackets
-  }
+  Table() : Table(TableOf<Row>::Name()) {}
+  explicit Table(std::string_view name) : AnyTable(name, RecordOf<Row>::Type()) { Load(); }
+  explicit Table(std::vector<Row> rows) : AnyTable("", RecordOf<Row>::Type()), rows_(std::move(rows)) {}  // for tests
 
   const std::vector<Row>& Rows() const { return rows_; }
-  // For tables with a single row of settings.
-  const Row& One() const { return rows_.at(0); }
-  // What the server sends takes the place of the whole table. References to old rows end here.
-  void Replace(std::vector<Row> rows) { rows_ = std::move(rows); }
+  // The only row, of a table that holds a single record of settings.
+  const Row& operator*() const {
+    if (rows_.empty()) Empty();
+    return rows_.front();
+  }
+  const Row* operator->() const { return &**this; }
 
   // The first row whose field has this value, or nullptr.
   template <class F, class K>
   const Row* Find(F Row::*field, const K& key) const {
-    const auto at = std::find_if(rows_.begin(), rows_.end(), [&](const Row& row) { return row.*field == key; });
-    return at == rows_.end() ? nullptr : &*at;
+    return FindRow(rows_, field, key);
   }
-  // The same, where a missing row is an error: `message` followed by the value.
+  template <class Match>
+  const Row* Find(Match match) const {
+    return FindRow(rows_, match);
+  }
+  // The same, where it is an error that there is none.
   template <class F, class K>
   const Row& First(F Row::*field, const K& key, std::string_view message) const {
-    if (const Row* row = Find(field, key)) return *row;
-    NoRow(message, ToJson(static_cast<F>(key)));
+    return FirstRow(rows_, field, key, message);
+  }
+  // The last row whose threshold is reached, or the first row when none is.
+  template <class F, class K>
+  const Row& Reached(F Row::*threshold, const K& value) const {
+    const auto at =
+        std::find_if(rows_.rbegin(), rows_.rend(), [&](const Row& row) { return !(value < row.*threshold); });
+    return at == rows_.rend() ? **this : *at;
   }
 
  private:
-  static inline const bool kKnown = (KnownTables().push_back({Row::kTable, [] { Table(); }}), true);
+  void Take(const Json& rows) override {
+    rows_ = rows.Is() == Json::Kind::List ? rows.As<std::vector<Row>>() : std::vector<Row>{rows.As<Row>()};
+  }
+
   std::vector<Row> rows_;
 };
+
+// What the tests run over our own data. Each says what is wrong by throwing.
+struct TableCheck {
+  std::string_view name;
+  void (*run)();
+  static std::vector<TableCheck>& All();
+  static bool Add(std::string_view name, void (*run)()) { return All().push_back({name, run}), true; }
+};
+
+#define TABLE(Row, name)                  \
+  template <>                             \
+  std::string_view TableOf<Row>::Name() { \
+    return name;                          \
+  }                                       \
+  [[maybe_unused]] static const bool TABLE_AT_LINE(__LINE__) = TableCheck::Add(name, [] { Table<Row>(); });
+#define TABLE_AT_LINE(line) TABLE_JOIN(kKnownTable, line)
+#define TABLE_JOIN(a, b) a##b
+
+#define TABLE_CHECK(Name)                                                         \
+  static void Name();                                                             \
+  [[maybe_unused]] static const bool kKnown##Name = TableCheck::Add(#Name, Name); \
+  static void Name()

@@ -1,0 +1,51 @@
+// What the code calls the values of an enumeration, without a list to keep beside it.
+//
+//   NameOf(StatusType::Gold)              // "Gold"; a number that has no name gives its digits
+//   EnumNamed<StatusType>("Gold")         // nothing for any other text
+//
+// Knows the values from -1 to 126.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+namespace enumeration {
+inline constexpr int kFirst = -1, kCount = 128;
+
+template <class E, E... Values>
+constexpr std::string_view Listing() {
+  return __PRETTY_FUNCTION__;  // "... Values = {Old::Minus, Old::Zero, (Old)1, ..."
+}
+template <class E, int... I>
+constexpr std::string_view Listing(std::integer_sequence<int, I...>) {
+  return Listing<E, static_cast<E>(I + kFirst)...>();
+}
+// The names by value, empty where there is none.
+std::vector<std::string_view> Split(std::string_view listing);
+
+template <class E>
+const std::vector<std::string_view>& Names() {
+  static const std::vector<std::string_view> names = Split(Listing<E>(std::make_integer_sequence<int, kCount>()));
+  return names;
+}
+}  // namespace enumeration
+
+template <class E>
+requires std::is_enum_v<E> std::string NameOf(E value) {
+  const auto number = static_cast<std::underlying_type_t<E>>(value);
+  const auto& names = enumeration::Names<E>();
+  const auto at = static_cast<std::size_t>(static_cast<long long>(number) - enumeration::kFirst);
+  return at < names.size() && !names[at].empty() ? std::string(names[at]) : std::to_string(number);
+}
+
+template <class E>
+std::optional<E> EnumNamed(std::string_view name) {
+  const auto& names = enumeration::Names<E>();
+  for (std::size_t at = 0; at < names.size() && !name.empty(); ++at) {
+    if (names[at] == name) return static_cast<E>(static_cast<int>(at) + enumeration::kFirst);
+  }
+  return std::nullopt;
+}
