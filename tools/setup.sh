@@ -11,7 +11,13 @@ packages=(
   fonts-manrope fonts-yanone-kaffeesatz fonts-dejavu-core fonts-noto-color-emoji
 )
 
-as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
+# Says nothing while all goes well, and everything when it fails.
+quietly() {
+  local log
+  log=$(mktemp)
+  "$@" >"$log" 2>&1 </dev/null || { cat "$log" >&2; rm "$log"; return 1; }
+  rm "$log"
+}
 
 # Costs one look at Debian's list when nothing is missing.
 install_packages() {
@@ -19,24 +25,26 @@ install_packages() {
     echo "This is no Debian: if the build fails, install what Debian calls ${packages[*]}" >&2
     return
   fi
-  local present package missing=()
+  local present package missing=() root=()
   present=" $(dpkg-query -W -f '${Package}=${db:Status-Status} ' "${packages[@]}" 2>/dev/null || true)"
   for package in "${packages[@]}"; do
     [[ $present == *" $package=installed "* ]] || missing+=("$package")
   done
   [ ${#missing[@]} = 0 ] && return
   echo "Installing ${missing[*]}"
-  local apt=(env DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600)
-  as_root "${apt[@]}" update
-  as_root "${apt[@]}" install -y --no-install-recommends "${missing[@]}" </dev/null
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || { echo "There is no sudo here: install these as root, then come back." >&2; return 1; }
+    root=(sudo)
+  fi
+  root+=(env DEBIAN_FRONTEND=noninteractive apt-get -q -o DPkg::Lock::Timeout=600)
+  quietly "${root[@]}" update
+  quietly "${root[@]}" install -y --no-install-recommends "${missing[@]}"
 }
 
-# build PRESET [TARGET...]: says little while all goes well, and everything of what fails.
+# build PRESET [TARGET...]
 build() {
-  local preset=$1 log
+  local preset=$1
   shift
-  log=$(mktemp)
-  cmake --preset "$preset" >"$log" 2>&1 || { cat "$log"; rm "$log"; return 1; }
-  rm "$log"
+  quietly cmake --preset "$preset"
   NINJA_STATUS="[$preset %f/%t] " cmake --build "build/$preset" ${1:+--target "$@"}
 }
