@@ -1,0 +1,32 @@
+// A row of dots under a list that shows one row at a time, with arrows to the page before and the next one.
+//
+//   List<InfoPage> pages{this, "pages"};
+//   PageScrollStepper stepper{this, "stepper"};
+//   view.pages.Fill(...);
+//   view.stepper.Follow(view.pages);
+#pragma once
+#include "engine/element/list.h"
+
+struct PageScrollStepperElement : View {
+  Image selectedImage{this, "selectedImage"};
+  Button button{this, "button"};
+};
+
+class PageScrollStepper : public View {
+ public:
+  using View::View;
+  List<PageScrollStepperElement> elements{this, "elements"};
+  Button leftButton{this, "leftButton"}, rightButton{this, "rightButton"};
+
+  // One dot for each page. To be called again when there are more or fewer of them.
+  void Follow(ListElement& pages);
+  int CurrentIndex() const { return current_; }
+
+ private:
+  void GoTo(int page);
+  void SetSelectedIndex(int page);
+
+  ListElement* pages_ = nullptr;
+  int current_ = 0;
+  Listenings listens_;
+};
