@@ -2,6 +2,7 @@
 #pragma once
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 
 using TypeId = const void*;
 template <class T>
@@ -21,3 +22,6 @@ constexpr std::string_view NameOf() {
   const auto colons = text.substr(0, text.find('<')).rfind("::");
   return colons == text.npos ? text : text.substr(colons + 2);
 }
+
+// "ItemView" for an object of class board::ItemView: TypeNameOf(typeid(object)).
+std::string_view TypeNameOf(const std::type_info& type);

@@ -1,26 +1,10 @@
 #include "engine/element/element.h"
 
-#include <cxxabi.h>
-
-#include <typeindex>
-
 #include "engine/element/front_end.h"
+#include "engine/type_name.h"
 
 namespace {
 int made = 0;
-
-// "HangarItemView" for board::HangarItemView.
-std::string_view TypeNameOf(const std::type_info& type) {
-  static std::unordered_map<std::type_index, std::string> names;
-  auto& name = names[type];
-  if (name.empty()) {
-    const std::unique_ptr<char, void (*)(void*)> full(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                      std::free);
-    name = full ? full.get() : type.name();
-    name.erase(0, name.rfind(':') + 1);
-  }
-  return name;
-}
 }  // namespace
 
 Element::Element(Element* parent, std::string_view name, ElementKind kind) : name_(name), kind_(kind), id_(++made) {

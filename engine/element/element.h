@@ -1,5 +1,5 @@
-// What a screen consists of, without a word on where it stands: the logic says what there is to see, the front end knows
-// where. Each view is a struct of named elements:
+// What a screen consists of, without a word on where it stands: the logic says what there is to see, the front end
+// knows where. Each view is a struct of named elements:
 //
 //   struct LastMergeView : View {
 //     Text level{this, "level"};
@@ -8,8 +8,8 @@
 //   view.level = "12";                                     // an equal value is no change
 //   listens_ += view.again.OnClick([this] { Again(); });
 //
-// Changes are noted and handed over once a frame (see front_end.h). A view is painted by the .qml of its type's name that
-// lies beside its feature, and by a plain list of its elements until there is one.
+// Changes are noted and handed over once a frame (see front_end.h). A view is painted by the .qml of its type's name
+// that lies beside its feature, and by a plain list of its elements until there is one.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -42,8 +42,8 @@ struct Look {
   int toward = 0;              // wanders from on_element to this one, again and again
   int rows = 0;                // List: how many there are
   int row = -1;                // a list's view: the row that it shows
-  std::string text;     // Text, Input; a Button's own caption
-  std::string picture;  // Image, Button: the name of a picture
+  std::string text;            // Text, Input; a Button's own caption
+  std::string picture;         // Image, Button: the name of a picture
 };
 
 class ElementTree;
@@ -55,8 +55,8 @@ struct Cue {
   int element = 0;
   std::string name = {};  // Play: the animation. Fly: the picture
   float seconds = 0;
-  int to = 0;     // Fly: an element's id. ScrollTo: the row
-  int count = 1;  // Fly: how many pictures
+  int to = 0;      // Fly: an element's id. ScrollTo: the row
+  int count = 1;   // Fly: how many pictures
   float wave = 0;  // Fly: how far they stray from the straight way
 };
 
@@ -74,6 +74,9 @@ class Element {
   Element* Parent() const { return parent_; }
   const std::vector<Element*>& Children() const { return children_; }  // the last one is in front
   const Look& Seen() const { return look_; }
+  // What data calls it by: the steps of a tutorial point at "BuyButton".
+  void SetTag(std::string tag) { tag_ = std::move(tag); }
+  const std::string& Tag() const { return tag_; }
 
   void SetActive(bool active) { Set(&Look::active, active); }
   bool IsActive() const { return look_.active; }
@@ -147,7 +150,7 @@ class Element {
   void Join(ElementTree* tree);
   void ChildrenChanged();
 
-  std::string name_;
+  std::string name_, tag_;
   mutable std::string_view type_;
   ElementKind kind_;
   bool draggable_ = false, drop_target_ = false;

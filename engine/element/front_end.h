@@ -1,5 +1,5 @@
-// The line between the elements and whoever paints them. Once a frame the elements hand over what changed, and hear what
-// players did. `qt/` paints; PlainFrontEnd (plain_front_end.h) plays without a window.
+// The line between the elements and whoever paints them. Once a frame the elements hand over what changed, and hear
+// what players did. `qt/` paints; PlainFrontEnd (plain_front_end.h) plays without a window.
 #pragma once
 #include <deque>
 #include <unordered_map>
@@ -16,23 +16,23 @@ struct ElementChange {
 class FrontEnd {
  public:
   virtual ~FrontEnd() = default;
-  // Called at the end of a frame in which something changed. An element that is new is told by its parent's change only;
-  // one that ended is in no change and is found by its id no more.
+  // Called at the end of a frame in which something changed. An element that is new is told by its parent's change
+  // only; one that ended is in no change and is found by its id no more.
   virtual void Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) = 0;
 };
 
 // What a player did, named by the id of the element that it was done to.
 struct Act {
   enum Kind : std::uint8_t {
-    Press,       // a finger came down on the element (0: on none)
-    Drag,        // the finger moved so far that this is no tap
-    Over,        // a dragging finger came over the element
-    Release,     // the finger left the screen there
-    Lose,        // something else took the finger: a scrolling list, another window
-    Slide,       // `value`
-    Write,       // `text`
-    WriteEnd,    // Enter, or the input lost the cursor
-    ShowRows,    // rows `first` to `last` of a list are in sight
+    Press,     // a finger came down on the element (0: on none)
+    Drag,      // the finger moved so far that this is no tap
+    Over,      // a dragging finger came over the element
+    Release,   // the finger left the screen there
+    Lose,      // something else took the finger: a scrolling list, another window
+    Slide,     // `value`
+    Write,     // `text`
+    WriteEnd,  // Enter, or the input lost the cursor
+    ShowRows,  // rows `first` to `last` of a list are in sight
   } kind;
   int element = 0;
   int finger = 0;
@@ -62,7 +62,8 @@ class ElementTree {
   // Last part of a frame.
   void HandOver();
 
-  // Only these elements can be pressed, dragged or dropped on; what they contain is not meant. Further calls add to them.
+  // Only these elements can be pressed, dragged or dropped on; what they contain is not meant. Further calls add to
+  // them.
   void LetOnly(const std::vector<int>& ids) { let_.insert(let_.end(), ids.begin(), ids.end()); }
   void LetNone() { let_.push_back(0); }
   void LetAll() { let_.clear(); }

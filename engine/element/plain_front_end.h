@@ -1,5 +1,5 @@
-// Plays without a window: for tests and headless runs. Every list is ready and every row in sight; a finger reaches what a
-// player could reach, and nothing else.
+// Plays without a window: for tests and headless runs. Every list is ready and every row in sight; a finger reaches
+// what a player could reach, and nothing else.
 //
 //   PlainFrontEnd player(tree, [&] { app.Frame(1 / 60.); });
 //   player.Tap("HomeView.shopButton");
