@@ -45,11 +45,13 @@ bool MendHalfLetters(std::string& text) {
   bool mended = false;
   const auto code = [&](std::size_t at) {
     unsigned value = 0;
-    if (text.compare(at, 2, "\\u") == 0) std::from_chars(text.data() + at + 2, text.data() + at + 6, value, 16);
+    if (at + 6 <= text.size() && text.compare(at, 2, "\\u") == 0) {
+      std::from_chars(text.data() + at + 2, text.data() + at + 6, value, 16);
+    }
     return value;
   };
   for (std::size_t at = 0; (at = text.find('\\', at)) != text.npos;) {
-    const unsigned first = at + 12 < text.size() ? code(at) : 0;
+    const unsigned first = code(at);
     if (first < 0xD800 || first > 0xDFFF) {
       at += 2;
     } else if (const unsigned second = code(at + 6); first < 0xDC00 && second >= 0xDC00 && second <= 0xDFFF) {
@@ -62,6 +64,7 @@ bool MendHalfLetters(std::string& text) {
   }
   return mended;
 }
+
 // What a text cut at any byte becomes, so that whoever reads it gets a text at all.
 std::string WithoutBrokenLetters(std::string_view text) {
   std::string out;
@@ -87,23 +90,25 @@ JsonError JsonError::Within(std::string_view outer) const {
 }
 
 struct Json::Document {
-  std::string source;  // in brackets, so that a single number is read like any other
-  std::string texts;   // names and texts without their escapes; as large from the start as it can get
+  std::string
+      text;  // the source in brackets, so that a single number is read like any other; then what had escapes, without
   std::vector<Node> nodes;
+  std::string_view operator[](Span span) const { return std::string_view(text).substr(span.at, span.size); }
 };
 
 // simdjson finds the parts and checks the texts. Here they become a flat list, in which the parts of a part follow it
 // and numbers stay the texts that they are.
 struct JsonBuilder {
   static constexpr int kDeepest = 64;
-  using Value = simdjson::ondemand::value;
+  using Kind = Json::Kind;
+  using Span = Json::Span;
   Json::Document& document;
+  const std::size_t source_size;
   std::optional<simdjson::ondemand::document> reader;  // none when the text as a whole is refused
 
   void All() {
     thread_local simdjson::ondemand::parser parser;
-    std::string& source = document.source;
-    reader = parser.iterate(source.data(), source.size() - simdjson::SIMDJSON_PADDING, source.size()).take_value();
+    reader = parser.iterate(document.text.data(), source_size, source_size + simdjson::SIMDJSON_PADDING).take_value();
     int count = 0;
     for (auto value : reader->get_array()) {
       if (count++) Fail("more text behind the end");
@@ -113,65 +118,57 @@ struct JsonBuilder {
     if (reader->current_location().error() != simdjson::OUT_OF_BOUNDS) Fail("more text behind the end");
   }
 
-  void Add(std::string_view name, Value value, int depth) {
+  void Add(Span name, simdjson::ondemand::value value, int depth) {
     if (depth > kDeepest) Fail("nested too deep");
     const std::size_t at = document.nodes.size();
-    document.nodes.push_back({name, {}, {}, 0, Json::Kind::Null});
-    Json::Kind kind = Json::Kind::Null;
-    std::string_view text, source = WithoutEndSpace(value.raw_json_token());
-    switch (source.front()) {
+    document.nodes.push_back({name, {}, {}, 0, Kind::Null});
+    const std::string_view token = WithoutEndSpace(value.raw_json_token());
+    Kind kind = Kind::Null;
+    Span text{}, source = SpanOf(token);
+    switch (token.front()) {
       case '{':
-        kind = Json::Kind::Record;
+        kind = Kind::Record;
         for (auto field : value.get_object()) {
-          const std::string_view key = Keep(field.unescaped_key());
+          const Span key = Keep(field.unescaped_key());
           Add(key, field.value(), depth + 1);
         }
-        source = UpToHere(source.data());
+        source = UpToHere(token.data());
         break;
       case '[':
-        kind = Json::Kind::List;
+        kind = Kind::List;
         for (auto part : value.get_array()) Add({}, part.value(), depth + 1);
-        source = UpToHere(source.data());
+        source = UpToHere(token.data());
         break;
       case '"':
-        kind = Json::Kind::Text;
+        kind = Kind::Text;
         text = Keep(value.get_string());
         break;
       default:
+        if (token == "null") break;
+        kind = token == "true" || token == "false" ? Kind::Bool : Kind::Number;
+        if (kind == Kind::Number && !IsNumber(token)) Fail("not a value", token.data());
         text = source;
-        if (text == "true" || text == "false") {
-          kind = Json::Kind::Bool;
-        } else if (text == "null") {
-          text = {};
-        } else if (IsNumber(text)) {
-          kind = Json::Kind::Number;
-        } else {
-          Fail("not a value", source.data());
-        }
     }
-    Json::Node& node = document.nodes[at];
-    node.kind = kind;
-    node.text = text;
-    node.source = source;
-    node.size = static_cast<std::uint32_t>(document.nodes.size() - at);
+    document.nodes[at] = {name, text, source, static_cast<std::uint32_t>(document.nodes.size() - at), kind};
   }
 
-  std::string_view Keep(std::string_view text) {
-    const std::size_t at = document.texts.size();
-    document.texts += text;
-    return std::string_view(document.texts).substr(at);
+  Span SpanOf(std::string_view part) const {
+    return {static_cast<std::uint32_t>(part.data() - document.text.data()), static_cast<std::uint32_t>(part.size())};
   }
-  std::string_view UpToHere(const char* from) {
+  // Whatever is kept is no longer than its source: there is room for it, and nothing moves.
+  Span Keep(std::string_view text) {
+    const auto at = static_cast<std::uint32_t>(document.text.size());
+    document.text += text;
+    return {at, static_cast<std::uint32_t>(text.size())};
+  }
+  Span UpToHere(const char* from) {
     const char* next = reader->current_location();
-    return WithoutEndSpace({from, static_cast<std::size_t>(next - from)});
+    return SpanOf(WithoutEndSpace({from, static_cast<std::size_t>(next - from)}));
   }
 
   [[noreturn]] void Fail(std::string_view what, const char* at = nullptr) {
-    if (!at && (!reader || reader->current_location().get(at))) at = nullptr;
-    const char* begin = document.source.data() + 1;
-    const char* end = document.source.data() + document.source.size();
-    if (at < begin || at >= end) throw JsonError("", std::string(what));
-    const std::string_view before(begin, static_cast<std::size_t>(at - begin));
+    if (!at && (!reader || reader->current_location().get(at))) throw JsonError("", std::string(what));
+    const std::string_view before(document.text.data() + 1, static_cast<std::size_t>(at - document.text.data()) - 1);
     throw JsonError("", std::string(what) + " at line " +
                             std::to_string(1 + std::count(before.begin(), before.end(), '\n')) + ", character " +
                             std::to_string(before.size() - (before.rfind('\n') + 1) + 1));
@@ -179,23 +176,29 @@ struct JsonBuilder {
 };
 
 Json Json::Parse(std::string_view text) {
+  if (text.size() > 1'000'000'000) throw JsonError("", "the text is too long");
   auto document = std::make_shared<Document>();
-  document->source.reserve(text.size() + 2 + simdjson::SIMDJSON_PADDING);
-  document->source.append("[").append(text).append("]").append(simdjson::SIMDJSON_PADDING, ' ');
-  document->texts.reserve(text.size());
+  // Memory that stays unused costs nothing; growing costs more than reading.
+  document->text.reserve(2 * text.size() + 2 + simdjson::SIMDJSON_PADDING);
+  document->nodes.reserve(text.size() / 6 + 1);
+  std::string source = std::string("[").append(text).append("]");
   for (;;) {
-    JsonBuilder builder{*document, {}};
+    document->text.assign(source).append(simdjson::SIMDJSON_PADDING, ' ');
+    JsonBuilder builder{*document, source.size(), {}};
     try {
       builder.All();
       const Node* root = &document->nodes.front();
       return Json(std::move(document), root);
     } catch (const simdjson::simdjson_error& error) {
-      if (error.error() != simdjson::STRING_ERROR || !MendHalfLetters(document->source)) builder.Fail(error.what());
-      document->texts.clear();
+      if (error.error() != simdjson::STRING_ERROR || !MendHalfLetters(source)) builder.Fail(error.what());
       document->nodes.clear();
     }
   }
 }
+
+std::string_view Json::Text() const { return node_ ? (*document_)[node_->text] : ""; }
+std::string_view Json::Name() const { return node_ ? (*document_)[node_->name] : ""; }
+std::string_view Json::Source() const { return node_ ? (*document_)[node_->source] : "null"; }
 
 Json::Iterator Json::begin() const { return Iterator(Json(document_, node_ ? node_ + 1 : nullptr)); }
 Json::Iterator Json::end() const { return Iterator(Json(nullptr, node_ ? node_ + node_->size : nullptr)); }
@@ -204,7 +207,7 @@ Json Json::operator[](std::string_view name) const {
   const Node* found = nullptr;  // the last of that name, as when a record is read
   if (Is() == Kind::Record) {
     for (const Node* part = node_ + 1; part < node_ + node_->size; part += part->size) {
-      if (part->name == name) found = part;
+      if ((*document_)[part->name] == name) found = part;
     }
   }
   return found ? Json(document_, found) : Json();
@@ -344,32 +347,21 @@ void json::WriteText(std::string& out, std::string_view text) {
   std::string mended;
   if (!simdjson::validate_utf8(text)) text = mended = WithoutBrokenLetters(text);
   out += '"';
-  for (const char c : text) {
-    switch (c) {
-      case '"':
-        out += "\\\"";
-        break;
-      case '\\':
-        out += "\\\\";
-        break;
-      case '\n':
-        out += "\\n";
-        break;
-      case '\r':
-        out += "\\r";
-        break;
-      case '\t':
-        out += "\\t";
-        break;
-      default:
-        if (static_cast<unsigned char>(c) < 0x20) {
-          char code[8];
-          std::snprintf(code, sizeof code, "\\u%04x", static_cast<unsigned>(c));
-          out += code;
-        } else {
-          out += c;
-        }
+  std::size_t written = 0;
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    const char c = text[at];
+    if (static_cast<unsigned char>(c) >= 0x20 && c != '"' && c != '\\') continue;
+    out.append(text, written, at - written);
+    written = at + 1;
+    static constexpr std::string_view kFrom = "\"\\\n\r\t", kTo = "\"\\nrt";
+    if (const std::size_t short_form = kFrom.find(c); short_form != kFrom.npos) {
+      (out += '\\') += kTo[short_form];
+    } else {
+      char code[8];
+      std::snprintf(code, sizeof code, "\\u%04x", static_cast<unsigned>(c));
+      out += code;
     }
   }
+  out.append(text, written);
   out += '"';
 }

@@ -50,13 +50,13 @@ class Json {
   std::size_t Count() const;
 
   // A text without its quotes and escapes; a number, true or false as it stands; nothing for lists and records.
-  std::string_view Text() const { return node_ ? node_->text : std::string_view(); }
+  std::string_view Text() const;
   // What the part is called in the record that contains it.
-  std::string_view Name() const { return node_ ? node_->name : std::string_view(); }
+  std::string_view Name() const;
   std::int64_t Integer(std::int64_t otherwise = 0) const;
   // The part exactly as it was written.
   std::string ToText() const { return std::string(Source()); }
-  std::string_view Source() const { return node_ ? node_->source : "null"; }
+  std::string_view Source() const;
   // What is absent or null gives a new T.
   template <class T>
   T As() const;
@@ -67,9 +67,12 @@ class Json {
   Iterator end() const;
 
  private:
+  struct Span {
+    std::uint32_t at, size;
+  };
   struct Node {
-    std::string_view name, text, source;
-    std::uint32_t size;  // of this node with its parts, which follow it
+    Span name, text, source;  // in the document's text
+    std::uint32_t size;       // of this node with its parts, which follow it
     Kind kind;
   };
   struct Document;
