@@ -6,6 +6,15 @@
 #include <string>
 #include <string_view>
 
+// What the game asks the phone about itself.
+class Phone {
+ public:
+  virtual ~Phone() = default;
+  virtual std::string Language() const { return "en-US"; }  // that the player has chosen for the phone
+  virtual bool IsOnline() const { return true; }            // whether there is a network at all
+  virtual std::string Package() const { return "com.velmora.game"; }
+};
+
 // The only way out of the game to a page that somebody wrote.
 class Links {
  public:
