@@ -96,7 +96,7 @@ void Element::ChildrenChanged() {
 void Element::Give(Cue cue) {
   if (!tree_) return;
   cue.element = id_;
-  tree_->cues_.push_back(std::move(cue));
+  tree_->Paint(std::move(cue));
 }
 
 void Element::Join(ElementTree* tree) {

@@ -53,11 +53,10 @@ class Element;
 struct Cue {
   enum Kind : std::uint8_t { Play, Fly, ScrollTo } kind = Play;
   int element = 0;
-  std::string name = {};  // Play: the animation. Fly: the picture
+  int to = 0;             // Fly: an element's id. ScrollTo: the row
+  std::string name = {};  // Play: the animation
   float seconds = 0;
-  int to = 0;      // Fly: an element's id. ScrollTo: the row
-  int count = 1;   // Fly: how many pictures
-  float wave = 0;  // Fly: how far they stray from the straight way
+  std::shared_ptr<const struct Flight> flight = {};  // see effects.h
 };
 
 class Element {
@@ -72,6 +71,7 @@ class Element {
   // The name of a view's class: which .qml paints it. Empty for single elements.
   std::string_view Type() const;
   Element* Parent() const { return parent_; }
+  ElementTree* Tree() const { return tree_; }                          // nullptr until it has a place there
   const std::vector<Element*>& Children() const { return children_; }  // the last one is in front
   const Look& Seen() const { return look_; }
   // What data calls it by: the steps of a tutorial point at "BuyButton".

@@ -1,3 +1,4 @@
+#include "engine/element/effects.h"
 #include "engine/element/list.h"
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
@@ -184,5 +185,37 @@ TEST_F(Elements, ShowTheRowsInSightOfALongList) {
   board.slots.Clear();
   board.slots.Add();
   EXPECT_EQ(board.slots.Count(), 1);
+}
+
+TEST_F(Elements, LetPicturesFlyAndTheRulesWaitForThem) {
+  PlainFrontEnd player(tree);
+  Clock clock;
+  Tweens tweens(clock);
+  Playing playing =
+      tweens.Play(Fly(board.buy, board.title, {.picture = "coin", .count = 3, .late = 0.5f}).Then(Say("landed")));
+  tree.HandOver();
+  const auto cues = player.TakeCues();
+  ASSERT_EQ(cues.size(), 1u);
+  EXPECT_EQ(cues[0].flight->picture, "coin");
+  EXPECT_EQ(tree.Find(cues[0].to), &board.title);
+  for (const double seconds : {0.3, 0.3, 0.3}) {
+    clock.Advance(seconds);
+    tweens.Run();
+  }
+  EXPECT_EQ(said, "");
+  clock.Advance(0.31);
+  tweens.Run();
+  EXPECT_EQ(said, "landed ");
+}
+
+TEST(Effects, BendTheWayOfAFlight) {
+  using Way = std::array<Point, 5>;
+  EXPECT_EQ(WavyWay({0, 0}, {10, 10}, 7, {}), (Way{{{0, 0}, {0, 2}, {0, 5}, {0, 8.5f}, {10, 10}}}));
+  const Way way = WavyWay({10, 0}, {20, 100}, 4, {1, -1, 0.5f, 1});
+  EXPECT_EQ(way, (Way{{{14, 0}, {4, 20}, {18, 50}, {18, 85}, {20, 100}}}));
+  EXPECT_EQ(AlongWay(way, 0), way[0]);
+  EXPECT_EQ(AlongWay(way, 0.5f), way[2]);
+  EXPECT_EQ(AlongWay(way, 7), way[4]);
+  EXPECT_EQ(AlongWay(std::array<Point, 2>{{{0, 0}, {8, 4}}}, 0.5f), (Point{4, 2}));
 }
 }  // namespace

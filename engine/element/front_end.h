@@ -62,6 +62,9 @@ class ElementTree {
   // Last part of a frame.
   void HandOver();
 
+  // Something that passes: it goes to the front end with this frame's changes.
+  void Paint(Cue cue) { cues_.push_back(std::move(cue)); }
+
   // Only these elements can be pressed, dragged or dropped on; what they contain is not meant. Further calls add to
   // them.
   void LetOnly(const std::vector<int>& ids) { let_.insert(let_.end(), ids.begin(), ids.end()); }

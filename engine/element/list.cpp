@@ -79,6 +79,7 @@ void ListElement::Arrange(bool fill_all) {
     View& view = *rows_.back();
     view.Set(&Look::row, row);
     view.SetActive(true);
+    if (!stays) ChildrenChanged();
     if (!stays || fill_all) Guarded(Name(), [&] { fill_(view, row); });
   }
   for (const auto& view : spare_) {
@@ -88,5 +89,5 @@ void ListElement::Arrange(bool fill_all) {
 }
 
 void ListElement::ScrollTo(int row, float seconds) {
-  Give({.kind = Cue::ScrollTo, .seconds = seconds, .to = std::clamp(row, 0, std::max(Count() - 1, 0))});
+  Give({.kind = Cue::ScrollTo, .to = std::clamp(row, 0, std::max(Count() - 1, 0)), .seconds = seconds});
 }

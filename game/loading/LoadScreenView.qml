@@ -1,0 +1,46 @@
+import QtQuick
+import style
+
+View {
+    id: screen
+    anchors.fill: parent
+
+    Picture { name: "morning"; cover: true; anchors.fill: parent }
+    Column {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height * 0.14
+        spacing: Theme.gap
+        Picture {
+            id: logo
+            name: "logo"
+            width: 168 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
+            SequentialAnimation on rotation {  // the wind never stops
+                loops: Animation.Infinite
+                running: screen.visible
+                NumberAnimation { from: -3; to: 3; duration: 1700; easing.type: Easing.InOutSine }
+                NumberAnimation { from: 3; to: -3; duration: 1700; easing.type: Easing.InOutSine }
+            }
+        }
+        Heading {
+            text: "Velmora"
+            color: Theme.ink
+            font.pixelSize: 64 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+    }
+    Column {
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.height * 0.5
+        spacing: Theme.gap
+        width: Math.min(parent.width * 0.6, 300 * Theme.u)
+        Heading {
+            element: view.loadingText
+            color: Theme.ink
+            font.pixelSize: 20 * Theme.u
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+        }
+        Bar { element: view.progressSlider; width: parent.width; height: 16 * Theme.u; fill: Theme.butter }
+    }
+}

@@ -1,0 +1,137 @@
+#include "qt/element_item.h"
+
+#include <QJSEngine>
+#include <QSet>
+#include <tuple>
+
+#include "qt/qt_front_end.h"
+
+QVariant ElementModel::data(const QModelIndex& index, int role) const {
+  return role == Qt::UserRole ? QVariant::fromValue(items_.value(index.row())) : QVariant();
+}
+
+// Tells as little as possible, so that what stays is not painted anew.
+void ElementModel::Take(const QList<ElementItem*>& items) {
+  if (items == items_) return;
+  if (items.contains(nullptr) || items_.contains(nullptr)) {  // a long list: places stay, what is in them changes
+    const int before = rowCount(), now = static_cast<int>(items.size());
+    if (now > before) beginInsertRows({}, before, now - 1);
+    if (now < before) beginRemoveRows({}, now, before - 1);
+    const auto old = std::exchange(items_, items);
+    if (now > before) endInsertRows();
+    if (now < before) endRemoveRows();
+    for (int i = 0; i < std::min(now, before); ++i) {
+      if (old[i] != items[i]) Q_EMIT dataChanged(index(i), index(i));
+    }
+    return;
+  }
+  const QSet<ElementItem*> stay(items.begin(), items.end());
+  for (int i = rowCount() - 1; i >= 0; --i) {
+    if (stay.contains(items_[i])) continue;
+    beginRemoveRows({}, i, i);
+    items_.removeAt(i);
+    endRemoveRows();
+  }
+  for (int i = 0; i < items.size(); ++i) {
+    if (items_.value(i) == items[i]) continue;
+    const int from = static_cast<int>(items_.indexOf(items[i], i));
+    if (from < 0) {
+      beginInsertRows({}, i, i);
+      items_.insert(i, items[i]);
+      endInsertRows();
+    } else {
+      beginMoveRows({}, from, from, {}, i);
+      items_.move(from, i);
+      endMoveRows();
+    }
+  }
+}
+
+ElementItem::ElementItem(QtFrontEnd& front, const Element& element, QObject* parent)
+    : QObject(parent),
+      front_(front),
+      id_(element.Id()),
+      kind_(element.Kind()),
+      name_(QString::fromStdString(element.Name())),
+      type_(QString::fromUtf8(element.Type())),
+      look_(element.Seen()) {
+  QJSEngine::setObjectOwnership(this, QJSEngine::CppOwnership);
+}
+
+ElementItem::~ElementItem() { front_.Forget(id_); }
+
+QString ElementItem::Kind() const {
+  static const char* const kNames[] = {"view", "text", "image", "button", "toggle", "slider", "input", "list"};
+  return QString::fromLatin1(kNames[static_cast<int>(kind_)]);
+}
+
+QVariant ElementItem::Color() const {
+  if (!look_.color) return {};
+  return QColor(look_.color->r, look_.color->g, look_.color->b, look_.color->a);
+}
+
+QObject* ElementItem::Of() {
+  if (!of_) {
+    of_ = new QQmlPropertyMap(this);
+    if (const Element* element = front_.Tree().Find(id_)) TakeChildren(*element);
+  }
+  return of_;
+}
+
+QAbstractItemModel* ElementItem::Children() {
+  if (!children_) {
+    children_ = new ElementModel(this);
+    if (const Element* element = front_.Tree().Find(id_)) TakeChildren(*element);
+  }
+  return children_;
+}
+
+void ElementItem::TakeLook(const Look& look) {
+  const Look old = std::exchange(look_, look);
+  if (old.text != look.text) Q_EMIT textChanged();
+  if (old.picture != look.picture) Q_EMIT pictureChanged();
+  if (old.value != look.value) Q_EMIT valueChanged();
+  if (old.active != look.active) Q_EMIT activeChanged();
+  const auto rest = [](const Look& l) {
+    return std::tie(l.interactable, l.on, l.masked, l.limit, l.opacity, l.scale, l.color, l.row, l.on_element,
+                    l.toward);
+  };
+  if (rest(old) != rest(look)) Q_EMIT lookChanged();
+}
+
+void ElementItem::TakeChildren(const Element& element) {
+  if (!of_ && !children_) return;
+  const bool list = kind_ == ElementKind::List;
+  QList<ElementItem*> items(list ? element.Seen().rows : 0, nullptr);
+  for (const Element* child : element.Children()) {
+    const int row = child->Seen().row;
+    if (list && (row < 0 || row >= items.size())) continue;
+    ElementItem* item = front_.ItemFor(*child, this);
+    if (list) {
+      items[row] = item;
+    } else {
+      items.push_back(item);
+      if (of_ && of_->value(item->Name()).value<ElementItem*>() != item) {
+        of_->insert(item->Name(), QVariant::fromValue(item));
+      }
+    }
+  }
+  if (children_) children_->Take(items);
+  for (QObject* child : QObjectList(children())) {
+    auto* item = qobject_cast<ElementItem*>(child);
+    if (!item || front_.Tree().Find(item->Id())) continue;
+    if (of_ && of_->value(item->Name()).value<ElementItem*>() == item) of_->clear(item->Name());
+    item->deleteLater();
+  }
+}
+
+void ElementItem::slide(double value) {
+  front_.Tree().Report({.kind = Act::Slide, .element = id_, .value = static_cast<float>(value)});
+}
+void ElementItem::write(const QString& text) {
+  front_.Tree().Report({.kind = Act::Write, .element = id_, .text = text.toStdString()});
+}
+void ElementItem::endWriting() { front_.Tree().Report({.kind = Act::WriteEnd, .element = id_}); }
+void ElementItem::showRows(int first, int last) {
+  front_.Tree().Report({.kind = Act::ShowRows, .element = id_, .first = first, .last = last});
+}

@@ -1,0 +1,93 @@
+#include "qt/qt_front_end.h"
+
+#include <QDirIterator>
+#include <QFileInfo>
+
+#include "engine/element/effects.h"
+#include "engine/files.h"
+
+QtFrontEnd::QtFrontEnd(ElementTree& tree) : tree_(tree) {
+  for (const char* folder : {"../game", "../qt"}) {
+    QDirIterator files(QString::fromStdString(AssetPath(folder)), {"*.qml"}, QDir::Files, QDirIterator::Subdirectories);
+    while (files.hasNext()) {
+      const QFileInfo file(files.next());
+      painters_.insert(file.completeBaseName(), QUrl::fromLocalFile(file.canonicalFilePath()));
+    }
+  }
+  tree_.SetFrontEnd(this);
+}
+
+QtFrontEnd::~QtFrontEnd() {
+  tree_.SetFrontEnd(nullptr);
+  qDeleteAll(findChildren<ElementItem*>(Qt::FindDirectChildrenOnly));
+}
+
+ElementItem* QtFrontEnd::ItemFor(const Element& element, QObject* parent) {
+  ElementItem*& item = items_[element.Id()];
+  if (!item) {
+    item = new ElementItem(*this, element, parent ? parent : this);
+  } else if (parent && item->parent() != parent) {
+    item->setParent(parent);
+  }
+  return item;
+}
+
+QUrl QtFrontEnd::pictureFile(const QString& name) const {
+  static QHash<QString, QUrl> known;
+  const auto found = known.constFind(name);
+  if (found != known.constEnd()) return *found;
+  const bool plain = std::all_of(name.begin(), name.end(), [](QChar c) {
+    return c.unicode() < 128 && (c.isLetterOrNumber() || c == u'_' || c == u'-');
+  });
+  const QString path = QString::fromStdString(AssetPath("pictures/")) + name + QStringLiteral(".svg");
+  return known[name] = plain && QFileInfo::exists(path) ? QUrl::fromLocalFile(path) : QUrl();
+}
+
+QQuickItem* QtFrontEnd::painterItem(int element) const {
+  const ElementItem* item = Find(element);
+  return item ? item->Painter() : nullptr;
+}
+
+QPointF QtFrontEnd::flightPoint(QPointF from, QPointF to, double wave, double spread, const QList<double>& random,
+                                double share) const {
+  const auto point = [](QPointF p) { return Point{static_cast<float>(p.x()), static_cast<float>(p.y())}; };
+  std::array<float, 4> bends{};
+  for (int i = 0; i < 4; ++i) bends[i] = static_cast<float>(random.value(i) * wave);
+  const auto way = WavyWay(point(from), point(to), static_cast<float>(spread), bends);
+  const Point at = wave > 0 ? AlongWay(way, share) : AlongWay(std::array{point(from), point(to)}, share);
+  return {at.x, at.y};
+}
+
+void QtFrontEnd::SetFinger(QPointF point) {
+  finger_ = point;
+  Q_EMIT fingerChanged();
+}
+
+void QtFrontEnd::Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) {
+  for (const ElementChange& change : changes) {  // what came and went first, so that no picture of the past is painted
+    ElementItem* item =
+        change.children || change.element->Kind() == ElementKind::List ? Find(change.element->Id()) : nullptr;
+    if (item) item->TakeChildren(*change.element);
+  }
+  for (const ElementChange& change : changes) {
+    ElementItem* item = change.look ? Find(change.element->Id()) : nullptr;
+    if (item) item->TakeLook(change.element->Seen());
+  }
+  for (const Cue& cue : cues) {
+    ElementItem* item = Find(cue.element);
+    if (!item) continue;
+    if (cue.kind == Cue::ScrollTo) Q_EMIT item->scrolledTo(cue.to, cue.seconds);
+    QQuickItem* from = item->Painter();
+    if (from && cue.kind == Cue::Play) Q_EMIT played(from, QString::fromStdString(cue.name), cue.seconds);
+    QQuickItem* to = cue.kind == Cue::Fly ? painterItem(cue.to) : nullptr;
+    if (!from || !to) continue;
+    const ::Flight& f = *cue.flight;
+    Q_EMIT flight(from, to,
+                  {{"picture", QString::fromStdString(f.picture)},
+                   {"count", f.count},
+                   {"seconds", f.seconds},
+                   {"late", f.late},
+                   {"wave", f.wave},
+                   {"spread", f.spread}});
+  }
+}

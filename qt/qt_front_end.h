@@ -1,0 +1,49 @@
+// Paints the elements with Qt Quick. The view of type X is painted by X.qml, which lies beside its feature, or by a
+// plain list of its elements until there is one.
+#pragma once
+#include <QHash>
+#include <QObject>
+#include <QUrl>
+
+#include "engine/element/front_end.h"
+#include "qt/element_item.h"
+
+class QtFrontEnd : public QObject, public FrontEnd {
+  Q_OBJECT
+  Q_PROPERTY(ElementItem* root READ Root CONSTANT)
+  Q_PROPERTY(QPointF finger MEMBER finger_ NOTIFY fingerChanged)
+
+ public:
+  explicit QtFrontEnd(ElementTree& tree);
+  ~QtFrontEnd() override;
+
+  ElementTree& Tree() { return tree_; }
+  ElementItem* Root() { return ItemFor(tree_.Root()); }
+  ElementItem* ItemFor(const Element& element, QObject* parent = nullptr);
+  ElementItem* Find(int id) const { return items_.value(id); }
+  void Forget(int id) { items_.remove(id); }
+  // Which file paints a view.
+  Q_INVOKABLE QUrl painterOf(const QString& type) const { return painters_.value(type, painters_.value("PlainView")); }
+  // Where the picture of this name lies; empty when there is none.
+  Q_INVOKABLE QUrl pictureFile(const QString& name) const;
+  // What paints an element now, or null.
+  Q_INVOKABLE QQuickItem* painterItem(int element) const;
+  // Where a flying picture is, `share` of its way from 0 to 1. `random`: four numbers from -1 to 1.
+  Q_INVOKABLE QPointF flightPoint(QPointF from, QPointF to, double wave, double spread, const QList<double>& random,
+                                  double share) const;
+
+  void Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) override;
+  void SetFinger(QPointF point);  // where it is
+
+ Q_SIGNALS:
+  void flight(QQuickItem* from, QQuickItem* to, const QVariantMap& what);
+  void played(QQuickItem* piece, const QString& animation, double seconds);
+  void touched(QPointF point);
+  void fingerChanged();
+
+ private:
+  ElementTree& tree_;
+  QPointF finger_;
+  QHash<int, ElementItem*> items_;
+  QHash<QString, QUrl> painters_;
+};

@@ -1,0 +1,20 @@
+// The dot on a button that has something new: how many, or an exclamation mark for one.
+import QtQuick
+
+Rectangle {
+    property int count: 0
+    property string text: count > 1 ? Math.min(count, 99) : "!"
+    visible: count > 0
+    width: Math.max(height, label.implicitWidth + 8 * Theme.u)
+    height: 20 * Theme.u
+    radius: height / 2
+    color: Theme.poppy
+    border { color: Theme.panel; width: 2 * Theme.u }
+    Heading {
+        id: label
+        anchors.centerIn: parent
+        text: parent.text
+        color: Theme.paper
+        font.pixelSize: 14 * Theme.u
+    }
+}

@@ -1,0 +1,37 @@
+// How much of something is done, 0 to 1, with a text on it.
+import QtQuick
+
+Piece {
+    id: bar
+    property real value: element ? element.value : 0
+    property string text: ""
+    property color fill: Theme.glass
+    implicitWidth: 160 * Theme.u
+    implicitHeight: (text ? 22 : 12) * Theme.u
+
+    Rectangle {
+        anchors.fill: parent
+        radius: height / 2
+        color: Theme.inset
+        clip: true
+        Rectangle {
+            width: Math.max(height, parent.width * Math.max(0, Math.min(bar.value, 1)))
+            height: parent.height
+            visible: bar.value > 0
+            radius: height / 2
+            color: bar.fill
+            Rectangle {  // the light from above
+                anchors { left: parent.left; right: parent.right; top: parent.top; margins: parent.height * 0.22 }
+                height: parent.height * 0.16
+                radius: height / 2
+                color: "#55ffffff"
+            }
+            Behavior on width { NumberAnimation { duration: 180; easing.type: Easing.OutQuad } }
+        }
+    }
+    Heading {
+        anchors.centerIn: parent
+        text: bar.text
+        font.pixelSize: 15 * Theme.u
+    }
+}

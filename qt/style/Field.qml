@@ -1,0 +1,44 @@
+// Where a player writes.
+import QtQuick
+
+Piece {
+    id: field
+    property string hint: ""
+    property alias input: input
+    implicitWidth: 220 * Theme.u
+    implicitHeight: Theme.touch
+    width: parent ? parent.width : implicitWidth
+
+    Rectangle {
+        anchors.fill: parent
+        radius: Theme.radius * 0.75
+        color: Theme.inset
+        border { color: input.activeFocus ? Theme.sea : "transparent"; width: 2 * Theme.u }
+    }
+    Label {
+        anchors { fill: input }
+        visible: input.text === "" && input.preeditText === ""
+        text: field.hint
+        soft: true
+        verticalAlignment: Text.AlignVCenter
+        wrapMode: Text.NoWrap
+    }
+    TextInput {
+        id: input
+        anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
+        verticalAlignment: TextInput.AlignVCenter
+        clip: true
+        selectByMouse: true
+        color: Theme.text
+        selectionColor: Theme.sea
+        font { family: Theme.textFont; pixelSize: Theme.body; weight: Font.Medium }
+        enabled: !field.element || field.element.interactable
+        maximumLength: field.element ? field.element.limit : 32767
+        echoMode: field.element && field.element.masked ? TextInput.Password : TextInput.Normal
+        onTextEdited: if (field.element) field.element.write(text)
+        onEditingFinished: if (field.element) field.element.endWriting()
+    }
+    function take() { if (element && input.text !== element.text) input.text = element.text }
+    onElementChanged: take()
+    Connections { target: field.element; function onTextChanged() { field.take() } }
+}

@@ -1,0 +1,19 @@
+// Running text. Whatever others wrote stays plain text.
+import QtQuick
+
+Text {
+    id: label
+    property var element: null
+    property bool soft: false
+    visible: element ? element.active : text !== ""
+    opacity: element ? element.opacity : 1
+    text: element ? element.text : ""
+    textFormat: Text.PlainText
+    color: element && element.color ? element.color : soft ? Theme.soft : Theme.text
+    font.family: Theme.textFont
+    font.pixelSize: Theme.body
+    font.weight: Font.Medium
+    wrapMode: Text.Wrap
+    elide: Text.ElideRight
+    onElementChanged: if (element) element.item = label
+}

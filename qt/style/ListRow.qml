@@ -1,0 +1,38 @@
+// One line of a list: a picture, a text with a second one below it, and whatever is put in, on the right.
+import QtQuick
+
+View {
+    id: row
+    property string picture: ""
+    property string title: ""
+    property string note: ""
+    property bool chosen: false
+    default property alias content: end.data
+    width: parent ? parent.width : implicitWidth
+    implicitHeight: Math.max(Theme.touch + Theme.gap, texts.implicitHeight + 2 * Theme.gap)
+
+    Rectangle {
+        anchors.fill: parent
+        radius: Theme.radius * 0.75
+        color: row.chosen ? Theme.butter : Theme.inset
+    }
+    Picture {
+        id: stamp
+        name: row.picture
+        visible: name !== ""
+        width: visible ? 36 * Theme.u : 0
+        height: 36 * Theme.u
+        anchors { left: parent.left; leftMargin: Theme.gap * 1.25; verticalCenter: parent.verticalCenter }
+    }
+    Column {
+        id: texts
+        anchors { left: stamp.right; right: end.left; leftMargin: Theme.gap * 1.25; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        Heading { width: parent.width; text: row.title; font.pixelSize: 19 * Theme.u; color: row.chosen ? Theme.ink : Theme.text }
+        Label { width: parent.width; text: row.note; soft: !row.chosen; color: row.chosen ? Theme.ink : Theme.soft; font.pixelSize: Theme.small }
+    }
+    Row {
+        id: end
+        spacing: Theme.gap
+        anchors { right: parent.right; rightMargin: Theme.gap * 1.25; verticalCenter: parent.verticalCenter }
+    }
+}

@@ -1,0 +1,58 @@
+// The root of a screen that fills the window: a title with a way back, and below it whatever is put in, which scrolls
+// when there is more than fits.
+import QtQuick
+
+View {
+    id: page
+    property string title: ""
+    property var close: null
+    property alias header: extra.data  // beside the title, on the right
+    property alias spacing: column.spacing
+    property alias backdrop: behind.data
+    property real below: 0  // kept free at the lower edge, for what lies over the page
+    default property alias content: column.data
+    anchors.fill: parent
+
+    Rectangle { id: behind; anchors.fill: parent; color: Theme.background }
+    TouchArea { anchors.fill: parent; element: page.element }
+
+    Item {
+        id: top
+        width: Theme.column
+        height: page.title || page.close ? Theme.touch + Theme.margin : 0
+        anchors.horizontalCenter: parent.horizontalCenter
+        PushButton {
+            id: back
+            visible: !!page.close && page.close.active
+            element: page.close
+            look: "plain"
+            text: "‹"
+            picture: ""
+            width: Theme.touch
+            anchors { left: parent.left; leftMargin: Theme.margin; verticalCenter: parent.verticalCenter }
+        }
+        Heading {
+            text: page.title
+            font.pixelSize: Theme.head * 1.25
+            anchors { left: back.visible ? back.right : parent.left; right: extra.left; margins: Theme.margin; verticalCenter: parent.verticalCenter }
+        }
+        Row {
+            id: extra
+            spacing: Theme.gap
+            anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
+        }
+    }
+    Flickable {
+        anchors { top: top.bottom; bottom: parent.bottom; bottomMargin: page.below; horizontalCenter: parent.horizontalCenter }
+        width: Theme.column
+        contentHeight: column.implicitHeight + Theme.margin
+        interactive: contentHeight > height
+        clip: true
+        Column {
+            id: column
+            x: Theme.margin
+            width: parent.width - 2 * Theme.margin
+            spacing: Theme.margin
+        }
+    }
+}

@@ -1,0 +1,45 @@
+// A picture by its name: assets/pictures/<name>.svg, or a text such as an emoji, painted as it is.
+import QtQuick
+
+Piece {
+    id: picture
+    property string name: element ? element.picture : ""
+    property bool cover: false  // fills its place to the edges, as backgrounds do
+    readonly property url file: name ? front.pictureFile(name) : ""
+    implicitWidth: 32 * Theme.u
+    implicitHeight: width
+    // The colour that the logic gives a picture dims it.
+    readonly property color tint: element && element.color ? element.color : "white"
+    opacity: (element ? element.opacity : 1) * tint.a * (0.3 + 0.7 * Math.max(tint.r, tint.g, tint.b))
+
+    Image {
+        anchors.fill: parent
+        visible: source != ""
+        source: picture.file
+        fillMode: picture.cover ? Image.PreserveAspectCrop : Image.PreserveAspectFit
+        sourceSize: Qt.size(Math.ceil(width), picture.cover ? 0 : Math.ceil(height))
+    }
+    Loader {
+        anchors.fill: parent
+        active: picture.name !== "" && picture.file == ""
+        // Not drawn yet: a tag with its first letters keeps the place.
+        readonly property bool missing: /^[\w-]+$/.test(picture.name)
+        sourceComponent: Item {
+            Rectangle {
+                anchors { fill: parent; margins: parent.width * 0.08 }
+                visible: parent.parent.missing
+                radius: width * 0.3
+                color: Theme.inset
+                border { color: Theme.soft; width: Math.max(1, parent.width * 0.03) }
+            }
+            Text {
+                anchors.centerIn: parent
+                textFormat: Text.PlainText
+                text: parent.parent.missing ? picture.name.slice(0, 2) : picture.name
+                color: Theme.soft
+                font.family: parent.parent.missing ? Theme.headFont : "Noto Color Emoji"
+                font.pixelSize: Math.max(1, picture.height * (parent.parent.missing ? 0.42 : 0.78))
+            }
+        }
+    }
+}

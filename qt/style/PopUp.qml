@@ -1,0 +1,69 @@
+// The root of a pop-up: a sheet of paper over the darkened screen, with a title and a way out.
+//
+//   PopUp {
+//       title: "While you were away"
+//       close: view.Close
+//       Heading { element: view.earnedCount }
+//   }
+import QtQuick
+
+View {
+    id: popup
+    property string title: ""
+    property var close: null
+    property alias picture: stamp.name
+    default property alias content: sheet.content
+    anchors.fill: parent
+
+    Rectangle { anchors.fill: parent; color: Theme.veil }
+    TouchArea { anchors.fill: parent; element: popup.element }  // nothing behind it can be touched
+
+    Item {
+        id: whole
+        width: Theme.column - 2 * Theme.margin
+        height: sheet.implicitHeight
+        anchors.centerIn: parent
+
+        Panel {
+            id: sheet
+            width: parent.width
+            spacing: Theme.margin
+            padding: Theme.margin * 1.25
+            Item { width: 1; height: popup.title ? Theme.margin : stamp.name ? 30 * Theme.u : 0 }
+        }
+        Rectangle {  // the title's label, pinned over the upper edge
+            visible: popup.title !== ""
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: -height / 2
+            width: Math.min(parent.width - 3.2 * Theme.touch, title.implicitWidth + 2.5 * Theme.margin)
+            height: 42 * Theme.u
+            radius: height * 0.3
+            color: Theme.butter
+            Rectangle { z: -1; y: 4 * Theme.u; width: parent.width; height: parent.height; radius: parent.radius; color: Theme.side(Theme.butter) }
+            Heading {
+                id: title
+                anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
+                horizontalAlignment: Text.AlignHCenter
+                text: popup.title
+                color: Theme.ink
+            }
+        }
+        Picture {
+            id: stamp
+            visible: name !== ""
+            width: 96 * Theme.u; height: width
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.top; bottomMargin: popup.title ? 26 * Theme.u : -36 * Theme.u }
+        }
+        PushButton {
+            visible: !!popup.close && popup.close.active
+            element: popup.close
+            look: "stop"
+            text: "✕"
+            picture: ""
+            width: 42 * Theme.u; height: 46 * Theme.u
+            anchors { right: parent.right; top: parent.top; rightMargin: -6 * Theme.u; topMargin: -18 * Theme.u }
+        }
+        scale: popup.visible ? 1 : 0.9
+        Behavior on scale { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
+    }
+}

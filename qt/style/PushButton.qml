@@ -1,0 +1,62 @@
+// An enamel sign that gives way under the finger. `look`: "main", "free" (it costs nothing), "plain", "stop".
+import QtQuick
+
+Piece {
+    id: button
+    property string look: "main"
+    property string text: element ? element.text : ""
+    property string picture: element ? element.picture : ""
+    property string note: ""  // a second line, such as what it costs
+    readonly property bool open: !element || element.interactable
+    readonly property color face: !open ? Theme.inset
+                                : look === "main" ? Theme.butter
+                                : look === "free" ? Theme.glass
+                                : look === "stop" ? Theme.poppy : Theme.dark ? "#3a4b6e" : "#ffffff"
+    readonly property color letters: open ? Theme.on(face) : Theme.soft
+    readonly property real lip: 4 * Theme.u
+    implicitWidth: Math.max(Theme.touch, content.implicitWidth + 2 * Theme.margin)
+    implicitHeight: Theme.touch + lip
+
+    Rectangle {
+        anchors.fill: parent
+        radius: Theme.radius
+        color: Theme.side(button.face)
+    }
+    Rectangle {
+        id: sign
+        width: parent.width
+        height: parent.height - button.lip
+        y: touch.pressed && button.open ? button.lip * 0.75 : 0
+        radius: Theme.radius
+        color: button.face
+        Behavior on y { NumberAnimation { duration: 60 } }
+
+        Row {
+            id: content
+            anchors.centerIn: parent
+            spacing: Theme.gap * 0.75
+            Picture {
+                name: button.picture
+                visible: name !== ""
+                width: sign.height * 0.6
+                height: width
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Column {
+                anchors.verticalCenter: parent.verticalCenter
+                Heading {
+                    text: button.text
+                    color: button.letters
+                    font.pixelSize: Theme.head * (button.note ? 0.8 : 0.95)
+                    width: Math.min(implicitWidth, Math.max(1, button.width - Theme.margin - (button.picture ? sign.height * 0.7 : 0)))
+                }
+                Label {
+                    text: button.note
+                    color: button.letters
+                    font.pixelSize: Theme.small
+                }
+            }
+        }
+    }
+    TouchArea { id: touch; anchors.fill: parent; element: button.element }
+}

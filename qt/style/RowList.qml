@@ -1,0 +1,49 @@
+// The rows of a list, one below the other. With a height of its own it scrolls and has the logic fill what is in sight;
+// without one it is as high as its rows.
+import QtQuick
+
+Piece {
+    id: list
+    property real rowHeight: Theme.touch + Theme.gap
+    property alias spacing: rows.spacing
+    property alias orientation: rows.orientation
+    property bool scrolls: false
+    implicitHeight: rows.contentHeight
+    width: parent ? parent.width : 0
+
+    ListView {
+        id: rows
+        anchors.fill: parent
+        interactive: list.scrolls
+        clip: list.scrolls
+        spacing: Theme.gap
+        model: list.element ? list.element.children : null
+        cacheBuffer: list.scrolls ? 2 * list.rowHeight : 100000
+        delegate: Part {
+            required property var model
+            element: model.element
+            width: rows.orientation === ListView.Vertical ? rows.width : implicitWidth
+            height: item ? item.implicitHeight : list.rowHeight
+        }
+        onContentYChanged: tell.start()
+        onContentXChanged: tell.start()
+        onHeightChanged: tell.start()
+        onCountChanged: tell.start()
+    }
+    Timer {  // once, however much moved
+        id: tell
+        interval: 0
+        onTriggered: {
+            if (!list.element || !list.scrolls) return
+            const step = list.rowHeight + rows.spacing
+            const vertical = rows.orientation === ListView.Vertical
+            const from = vertical ? rows.contentY - rows.originY : rows.contentX - rows.originX
+            const first = Math.max(0, Math.floor(from / step) - 2)
+            list.element.showRows(first, first + Math.ceil((vertical ? rows.height : rows.width) / step) + 4)
+        }
+    }
+    Connections {
+        target: list.element
+        function onScrolledTo(row, seconds) { rows.positionViewAtIndex(row, ListView.Center) }
+    }
+}

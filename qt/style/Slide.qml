@@ -1,0 +1,33 @@
+// A value that the player moves.
+import QtQuick
+
+Piece {
+    id: slide
+    implicitWidth: 200 * Theme.u
+    implicitHeight: Theme.touch
+    property real value: 0
+    function take() { if (element) value = element.value }
+    onElementChanged: take()
+    Connections { target: slide.element; function onValueChanged() { slide.take() } }
+    readonly property real reach: width - knob.width
+
+    Bar { width: parent.width; anchors.verticalCenter: parent.verticalCenter; value: slide.value }
+    Rectangle {
+        id: knob
+        width: 32 * Theme.u; height: width; radius: width / 2
+        x: slide.reach * slide.value
+        anchors.verticalCenter: parent.verticalCenter
+        color: Theme.butter
+        border { color: Theme.side(Theme.butter); width: 3 * Theme.u }
+    }
+    MouseArea {
+        anchors.fill: parent
+        preventStealing: true
+        function move(x) {
+            slide.value = Math.max(0, Math.min((x - knob.width / 2) / slide.reach, 1))
+            if (slide.element) slide.element.slide(slide.value)
+        }
+        onPressed: mouse => move(mouse.x)
+        onPositionChanged: mouse => move(mouse.x)
+    }
+}

@@ -1,0 +1,49 @@
+// Colours, sizes and type of every screen. Sizes grow with the window: one `u` is a point on a phone of the usual width.
+pragma Singleton
+import QtQuick
+
+QtObject {
+    property bool dark: false
+    property real width: 390  // the window's
+    readonly property real u: Math.max(0.85, Math.min(width / 390, 1.45))
+    // Content stands in a column; a wide window shows more around it, not longer lines.
+    readonly property real column: Math.min(width, 620 * u)
+
+    // What the pictures are cut from, too (see assets/WORLD.md).
+    readonly property color ink: "#22304a"
+    readonly property color paper: "#fbf5e7"
+    readonly property color poppy: dark ? "#ee6a54" : "#e5533d"
+    readonly property color butter: "#f6bd41"
+    readonly property color wool: "#f2b5a7"
+    readonly property color glass: dark ? "#4cc7ae" : "#3fb8a0"
+    readonly property color sea: dark ? "#5c9fc8" : "#3d7ea6"
+    readonly property color sky: "#a9d3df"
+    readonly property color meadow: "#8fb972"
+    readonly property color bark: "#9c6b4a"
+
+    // By day paper on fog, by night paper in lamplight.
+    readonly property color background: dark ? "#141d30" : "#dce6e6"
+    readonly property color panel: dark ? "#263552" : "#fbf5e7"
+    readonly property color inset: dark ? "#1b2740" : "#eee4cf"  // sunk into a panel
+    readonly property color shade: dark ? "#0d1424" : "#c3cfcf"  // what a panel throws on the background
+    readonly property color text: dark ? "#fbf5e7" : "#22304a"
+    readonly property color soft: dark ? "#a3b0c8" : "#6d7688"   // text of less weight
+    readonly property color veil: dark ? "#cc0a101e" : "#a622304a"  // over a screen behind a pop-up
+
+    readonly property real gap: 8 * u
+    readonly property real margin: 16 * u
+    readonly property real radius: 16 * u
+    readonly property real touch: 48 * u  // nothing that is pressed is lower than this
+
+    readonly property string headFont: "Yanone Kaffeesatz"
+    readonly property string textFont: "Manrope"
+    readonly property real small: 12 * u
+    readonly property real body: 15 * u
+    readonly property real head: 24 * u
+    readonly property real huge: 44 * u
+
+    // A colour's darker side: the lower edge of buttons, the shadow inside a picture.
+    function side(color) { return Qt.darker(color, 1.22) }
+    // What can be read on a colour.
+    function on(color) { return 0.3 * color.r + 0.59 * color.g + 0.11 * color.b > 0.58 ? ink : paper }
+}

@@ -1,0 +1,12 @@
+// The root of every view's .qml:
+//
+//   View {
+//       Label { element: view.level }
+//       PushButton { element: view.again }
+//   }
+import QtQuick
+
+Piece {
+    // The elements of the view, by their names.
+    readonly property var view: element ? element.of : ({})
+}

@@ -1,0 +1,82 @@
+#include "qt/touch_area.h"
+
+#include <QGuiApplication>
+#include <QQuickWindow>
+#include <QStyleHints>
+
+#include "qt/qt_front_end.h"
+
+namespace {
+// The frontmost touch area at a point of the window.
+const TouchArea* AreaAt(const QQuickItem& in, QPointF point, const ElementTree& tree) {
+  if (!in.isVisible() || !in.isEnabled()) return nullptr;
+  const QPointF own = in.mapFromScene(point);
+  if (in.clip() && !in.contains(own)) return nullptr;
+  auto children = in.childItems();
+  std::stable_sort(children.begin(), children.end(), [](auto* a, auto* b) { return a->z() < b->z(); });
+  for (auto it = children.rbegin(); it != children.rend(); ++it) {
+    if (const TouchArea* found = AreaAt(**it, point, tree)) return found;
+  }
+  const auto* area = qobject_cast<const TouchArea*>(&in);
+  if (!area || !area->Item() || !in.contains(own)) return nullptr;
+  const Element* element = tree.Find(area->Item()->Id());
+  return element && element->Seen().interactable ? area : nullptr;
+}
+}  // namespace
+
+TouchArea::TouchArea(QQuickItem* parent) : QQuickItem(parent) { setAcceptedMouseButtons(Qt::LeftButton); }
+
+int TouchArea::Under(QPointF point) const {
+  const TouchArea* area = window() ? AreaAt(*window()->contentItem(), point, front_->Tree()) : nullptr;
+  return area ? area->Item()->Id() : 0;
+}
+
+bool TouchArea::CanBeDragged() const {
+  for (const ::Element* e = front_->Tree().Find(element_->Id()); e; e = e->Parent()) {
+    if (e->IsDraggable()) return true;
+  }
+  return false;
+}
+
+void TouchArea::SetPressed(bool pressed) {
+  if (std::exchange(pressed_, pressed) != pressed) Q_EMIT pressedChanged();
+}
+
+void TouchArea::mousePressEvent(QMouseEvent* event) {
+  if (!element_) return event->ignore();
+  from_ = event->scenePosition();
+  dragging_ = false;
+  SetPressed(true);
+  front_->SetFinger(from_);
+  front_->Tree().Report({.kind = Act::Press, .element = element_->Id()});
+}
+
+void TouchArea::mouseMoveEvent(QMouseEvent* event) {
+  if (!element_ || !pressed_) return;
+  const QPointF at = event->scenePosition();
+  if (!dragging_ && CanBeDragged() &&
+      (at - from_).manhattanLength() >= QGuiApplication::styleHints()->startDragDistance()) {
+    dragging_ = true;
+    setKeepMouseGrab(true);  // the list around it does not scroll now
+    front_->Tree().Report({.kind = Act::Drag});
+  }
+  if (!dragging_) return;
+  front_->SetFinger(at);
+  front_->Tree().Report({.kind = Act::Over, .element = Under(at)});
+}
+
+void TouchArea::mouseReleaseEvent(QMouseEvent* event) {
+  if (!pressed_) return;
+  const QPointF at = event->scenePosition();
+  const bool here = element_ && contains(mapFromScene(at));
+  front_->Tree().Report({.kind = Act::Release, .element = dragging_ ? Under(at) : here ? element_->Id() : 0});
+  setKeepMouseGrab(false);
+  SetPressed(false);
+}
+
+void TouchArea::mouseUngrabEvent() {
+  if (!pressed_) return;
+  front_->Tree().Report({.kind = Act::Lose});
+  setKeepMouseGrab(false);
+  SetPressed(false);
+}

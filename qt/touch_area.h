@@ -1,0 +1,37 @@
+// Where fingers meet an element. It reports what they do; what that means is decided by the elements themselves.
+#pragma once
+#include <QQuickItem>
+
+#include "qt/element_item.h"
+
+class TouchArea : public QQuickItem {
+  Q_OBJECT
+  Q_PROPERTY(ElementItem* element MEMBER element_ NOTIFY elementChanged)
+  Q_PROPERTY(bool pressed READ Pressed NOTIFY pressedChanged)
+
+ public:
+  explicit TouchArea(QQuickItem* parent = nullptr);
+  bool Pressed() const { return pressed_; }
+  const ElementItem* Item() const { return element_; }
+  static void SetFrontEnd(QtFrontEnd* front) { front_ = front; }
+
+ Q_SIGNALS:
+  void elementChanged();
+  void pressedChanged();
+
+ protected:
+  void mousePressEvent(QMouseEvent* event) override;
+  void mouseMoveEvent(QMouseEvent* event) override;
+  void mouseReleaseEvent(QMouseEvent* event) override;
+  void mouseUngrabEvent() override;
+
+ private:
+  void SetPressed(bool pressed);
+  int Under(QPointF point) const;  // the element there that a finger reaches, or 0
+  bool CanBeDragged() const;
+
+  static inline QtFrontEnd* front_ = nullptr;
+  QPointer<ElementItem> element_;
+  bool pressed_ = false, dragging_ = false;
+  QPointF from_;
+};

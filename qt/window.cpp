@@ -1,0 +1,44 @@
+#include "qt/window.h"
+
+#include <QDir>
+#include <QQmlContext>
+#include <QQmlEngine>
+#include <QTouchEvent>
+
+#include "engine/files.h"
+#include "qt/touch_area.h"
+
+Window::Window(ElementTree& tree, QSize size) : front_(tree) {
+  TouchArea::SetFrontEnd(&front_);
+  qmlRegisterType<TouchArea>("style", 1, 0, "TouchArea");
+  const QString folder = QDir::cleanPath(QString::fromStdString(AssetPath("../qt")));
+  engine()->addImportPath(folder);
+  rootContext()->setContextProperty(QStringLiteral("front"), &front_);
+  setTitle(QStringLiteral("Velmora"));
+  setResizeMode(SizeRootObjectToView);
+  resize(size);
+  setMinimumSize({320, 480});
+  setSource(QUrl::fromLocalFile(folder + QStringLiteral("/Main.qml")));
+}
+
+Window::~Window() { setSource({}); }  // QML ends before what it shows
+
+void Window::Picture(const std::string& name) {
+  const QString folder = QDir::cleanPath(QString::fromStdString(AssetPath("../build/pictures")));
+  QDir().mkpath(folder);
+  grabWindow().save(folder + u'/' + QString::fromStdString(name) + QStringLiteral(".png"));
+}
+
+// The first finger comes as a mouse. Of the others only their coming and going matters: they end a drag.
+bool Window::event(QEvent* event) {
+  if (event->type() == QEvent::TouchBegin || event->type() == QEvent::TouchUpdate ||
+      event->type() == QEvent::TouchEnd) {
+    for (const QEventPoint& point : static_cast<QTouchEvent*>(event)->points()) {
+      if (point.id() == 0) continue;
+      if (point.state() == QEventPoint::Pressed) front_.Tree().Report({.kind = Act::Press, .finger = point.id()});
+      if (point.state() == QEventPoint::Released) front_.Tree().Report({.kind = Act::Lose, .finger = point.id()});
+    }
+  }
+  if (event->type() == QEvent::MouseButtonPress) Q_EMIT front_.touched(static_cast<QMouseEvent*>(event)->position());
+  return QQuickView::event(event);
+}
