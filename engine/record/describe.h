@@ -4,6 +4,8 @@
 //   RECORD_WITH_BASE(UserInfoValue, AValue, nickname, science)
 //   RECORD(Migratable, (Version, "__version"))              // where JSON calls a field by another name
 #pragma once
+#include <cstddef>
+
 #include "engine/record/json.h"
 #include "engine/type_name.h"
 
@@ -23,15 +25,10 @@
     return type;                                                                                          \
   }
 
-namespace json {
-template <class T, auto Member>
-constexpr RecordType::Field FieldOf(std::string_view name) {
-  using Value = std::remove_cvref_t<decltype(std::declval<T&>().*Member)>;
-  return {name, [](void* record) -> void* { return &(static_cast<T*>(record)->*Member); }, &kCodec<Value>};
-}
-}  // namespace json
+// A record may have a base: offsetof knows its fields all the same, as long as no base is virtual.
+#pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
-// RECORD_EACH(T, a, (b, "c")) is a FieldOf for each, for up to 250 of them.
+// RECORD_EACH(T, a, (b, "c")) is a RecordType::Field for each, for up to 250 of them.
 #define RECORD_EACH(T, ...) __VA_OPT__(RECORD_EXPAND(RECORD_STEP(T, __VA_ARGS__)))
 #define RECORD_STEP(T, field, ...) RECORD_ONE(T, field) __VA_OPT__(, RECORD_AGAIN RECORD_PARENS(T, __VA_ARGS__))
 #define RECORD_AGAIN() RECORD_STEP
@@ -46,7 +43,8 @@ constexpr RecordType::Field FieldOf(std::string_view name) {
 #define RECORD_IF_PAIR(...) , RECORD_NAMED
 #define RECORD_SECOND(...) RECORD_SECOND_OF(__VA_ARGS__)
 #define RECORD_SECOND_OF(first, second, ...) second
-#define RECORD_PLAIN(T, field) json::FieldOf<T, &T::field>(#field)
+#define RECORD_PLAIN(T, field) RECORD_FIELD(T, field, #field)
 #define RECORD_NAMED(T, pair) RECORD_NAMED_AS(T, RECORD_EXPAND1 pair)
-#define RECORD_NAMED_AS(...) RECORD_NAMED_PAIR(__VA_ARGS__)
-#define RECORD_NAMED_PAIR(T, field, name) json::FieldOf<T, &T::field>(name)
+#define RECORD_NAMED_AS(...) RECORD_FIELD(__VA_ARGS__)
+#define RECORD_FIELD(T, field, name) \
+  { name, offsetof(T, field), &json::kCodec<decltype(T::field)> }

@@ -252,6 +252,27 @@ void json::ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)
   }
 }
 
+void json::ReadList(const Json& json, void* values, std::size_t size, const Codec& codec) {
+  struct Reading {
+    char* at;
+    std::size_t size;
+    const Codec& codec;
+  } reading{static_cast<char*>(values), size, codec};
+  ReadParts(json, Json::Kind::List, &reading, [](const Json& part, void* into) {
+    auto& [at, size, codec] = *static_cast<Reading*>(into);
+    codec.read(part, std::exchange(at, at + size));
+  });
+}
+
+void json::WriteList(std::string& out, const void* values, std::size_t count, std::size_t size, const Codec& codec) {
+  out += '[';
+  for (std::size_t i = 0; i < count; ++i) {
+    if (i) out += ',';
+    codec.write(out, static_cast<const char*>(values) + i * size);
+  }
+  out += ']';
+}
+
 RecordType::RecordType(std::string_view name, const RecordType* base, std::initializer_list<Field> fields)
     : name_(name) {
   if (base) fields_ = base->fields_;
@@ -274,7 +295,8 @@ void RecordType::Read(const Json& json, void* record) const {
     auto& [fields, record, at] = *static_cast<Reading*>(into);
     for (std::size_t tried = 0; tried < fields.size(); ++tried, ++at) {
       if (at == fields.size()) at = 0;
-      if (fields[at].name == part.Name()) return fields[at].codec->read(part, fields[at].in(record));
+      if (fields[at].name == part.Name())
+        return fields[at].codec->read(part, static_cast<char*>(record) + fields[at].offset);
     }
   });
 }
@@ -283,7 +305,7 @@ void RecordType::Write(std::string& out, const void* record) const {
   json::Join(out, '{', '}', fields_, [&](const Field& field) {
     json::WriteText(out, field.name);
     out += ':';
-    field.codec->write(out, field.in(const_cast<void*>(record)));
+    field.codec->write(out, static_cast<const char*>(record) + field.offset);
   });
 }
 

@@ -102,6 +102,10 @@ namespace json {
 [[noreturn]] void Wrong(const Json& json, std::string_view expected);
 // Calls `read` for each part of a list or a record; an error in one is told with its place.
 void ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const Json& part, void* into));
+struct Codec;
+// For as many values of `size` bytes behind each other as the list has.
+void ReadList(const Json& json, void* values, std::size_t size, const Codec& codec);
+void WriteList(std::string& out, const void* values, std::size_t count, std::size_t size, const Codec& codec);
 void WriteText(std::string& out, std::string_view text);
 // For every integer but char, and for float and double. What is no number, such as 0.0 / 0.0, is written as null.
 template <class N>
@@ -113,6 +117,8 @@ template <class T>
 inline constexpr bool kList = false;
 template <class T>
 inline constexpr bool kList<std::vector<T>> = true;
+template <>
+inline constexpr bool kList<std::vector<bool>> = false;
 template <class T>
 inline constexpr bool kOptional = false;
 template <class T>
@@ -134,7 +140,7 @@ class RecordType {
  public:
   struct Field {
     std::string_view name;
-    void* (*in)(void* record);
+    std::size_t offset;
     const json::Codec* codec;
   };
   // The fields of a base come first.
@@ -199,12 +205,9 @@ void ReadValue(const Json& json, T& value) {
   } else if constexpr (std::is_arithmetic_v<T>) {
     json::ReadNumber(json, value);
   } else if constexpr (json::kList<T>) {
-    value.clear();
-    json::ReadParts(json, Json::Kind::List, &value, [](const Json& part, void* into) {
-      typename T::value_type one{};
-      json::Read(part, one);
-      static_cast<T*>(into)->push_back(std::move(one));
-    });
+    using Part = typename T::value_type;
+    value = T(json.Count());
+    json::ReadList(json, value.data(), sizeof(Part), json::kCodec<Part>);
   } else if constexpr (json::kMap<T>) {
     value.clear();
     json::ReadParts(json, Json::Kind::Record, &value, [](const Json& part, void* into) {
@@ -225,7 +228,8 @@ void WriteValue(std::string& out, const T& value) {
   } else if constexpr (std::is_arithmetic_v<T>) {
     json::WriteNumber(out, value);
   } else if constexpr (json::kList<T>) {
-    json::Join(out, '[', ']', value, [&](const typename T::value_type& one) { WriteValue(out, one); });
+    using Part = typename T::value_type;
+    json::WriteList(out, value.data(), value.size(), sizeof(Part), json::kCodec<Part>);
   } else if constexpr (json::kMap<T>) {
     json::Join(out, '{', '}', value, [&](const auto& one) {
       json::WriteText(out, one.first);
