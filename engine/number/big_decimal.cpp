@@ -125,7 +125,7 @@ void ReadValue(const Json& json, BigDecimal& value) {
   const bool record = json.Is() == Json::Kind::Record;
   const std::string_view digits = record ? json["bigInt"].Text() : json.Text();
   try {
-    value = digits.empty() ? BigDecimal() : BigDecimal::Parse(digits);
+    value = record && digits.empty() ? BigDecimal() : BigDecimal::Parse(digits);
   } catch (const std::exception&) {
     json::Wrong(json, "a number");
   }

@@ -20,20 +20,20 @@ class FormatValue {
   FormatValue(std::string_view text) : text_(text) {}
   FormatValue(const char* text) : text_(text) {}
   template <class N>
-  requires std::integral<N> FormatValue(N number) : text_(std::to_string(number)), number_(true) {}
-  FormatValue(double number);
-  template <class V>
-  requires requires(const V& value) { value.ToString(); }
-  FormatValue(const V& value)
-      : text_(value.ToString()), number_(requires { V::Parse(text_); }) {}  // Decimal, BigInteger
-  template <class E>
-  requires std::is_enum_v<E> FormatValue(E value) : text_(NameOf(value)) {}
+    requires std::integral<N> FormatValue(N number) : text_(std::to_string(number)), number_(true) {}
+    FormatValue(double number);
+    template <class V>
+      requires requires(const V& value) { value.ToString(); }
+    FormatValue(const V& value)
+        : text_(value.ToString()), number_(requires { V::Parse(text_); }) {}  // Decimal, BigInteger
+    template <class E>
+      requires std::is_enum_v<E> FormatValue(E value) : text_(NameOf(value)) {}
 
-  std::string Text(std::string_view how = {}) const;
+      std::string Text(std::string_view how = {}) const;
 
- private:
-  std::string text_;
-  bool number_ = false;
+     private:
+      std::string text_;
+      bool number_ = false;
 };
 
 std::string Format(std::string_view text, const std::vector<FormatValue>& values);

@@ -118,7 +118,7 @@ inline constexpr bool kList = false;
 template <class T>
 inline constexpr bool kList<std::vector<T>> = true;
 template <>
-inline constexpr bool kList<std::vector<bool>> = false;
+inline constexpr bool kList<std::vector<bool>> = false;  // its values are bits, which nothing can point to
 template <class T>
 inline constexpr bool kOptional = false;
 template <class T>

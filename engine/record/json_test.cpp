@@ -167,14 +167,9 @@ TEST(Json, SurvivesDamagedTexts) {
     for (std::uint32_t n = random() % 3 + 1; n && !text.empty(); --n) {
       const std::size_t at = random() % text.size();
       switch (random() % 3) {
-        case 0:
-          text.erase(at, random() % 9 + 1);
-          break;
-        case 1:
-          text[at] = static_cast<char>(random());
-          break;
-        default:
-          text[at] = "{}[]\",:\\0e-"[random() % 11];
+        case 0: text.erase(at, random() % 9 + 1); break;
+        case 1: text[at] = static_cast<char>(random()); break;
+        default: text[at] = "{}[]\",:\\0e-"[random() % 11];
       }
     }
     try {

@@ -98,6 +98,12 @@ class Table : public AnyTable {
   const Row& First(F Row::*field, const K& key, std::string_view message) const {
     return FirstRow(rows_, field, key, message);
   }
+  // For several fields at once: First(match, "[SkillsDatabase] Not found skill with id:{0} and level:{1}", {id, level})
+  template <class Match>
+  const Row& First(Match match, std::string_view message, const std::vector<FormatValue>& keys) const {
+    if (const Row* row = Find(match)) return *row;
+    NoRow(message, keys);
+  }
   // The last row whose threshold is reached, or the first row when none is.
   template <class F, class K>
   const Row& Reached(F Row::*threshold, const K& value) const {

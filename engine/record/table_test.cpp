@@ -62,6 +62,15 @@ TEST(Table, LooksUpRowsAndSaysWhatIsMissing) {
             "[Places] type Unused not found");
   EXPECT_EQ(ErrorOf([&] { places.First(&Place::Name, "{0}", "name: "); }), "name: {0}");
 
+  const auto match = [](int id, EKind kind) {
+    return [=](const Place& row) { return row.Id == id && row.Kind == kind; };
+  };
+  EXPECT_EQ(places.First(match(2, EKind::Small), "", {}).Name, "C");
+  EXPECT_EQ(ErrorOf([&] {
+              places.First(match(1, EKind::Large), "no {1} with id {0}", {1, EKind::Large});
+            }),
+            "no Large with id 1");
+
   EXPECT_EQ(places.Reached(&Place::From, BigInteger::Parse("100000000000000000000")).Kind, EKind::Large);
   EXPECT_EQ(places.Reached(&Place::From, -1).Name, "A");
 }
