@@ -1,0 +1,41 @@
+// The rows of a list as pages: one is in sight, and a finger pulls the next one in. Dots go with it: PageScrollStepper.
+import QtQuick
+
+Piece {
+    id: list
+    ListView {
+        id: pages
+        anchors.fill: parent
+        clip: true
+        orientation: ListView.Horizontal
+        snapMode: ListView.SnapOneItem
+        highlightRangeMode: ListView.StrictlyEnforceRange
+        highlightMoveDuration: 0
+        model: list.element ? list.element.children : null
+        delegate: Part {
+            required property var model
+            element: model.element
+            width: pages.width
+            height: pages.height
+        }
+        onContentXChanged: tell.start()
+        onWidthChanged: tell.start()
+        onCountChanged: tell.start()
+    }
+    Timer {
+        id: tell
+        interval: 0
+        onTriggered: {
+            if (!list.element || pages.width <= 0) return
+            const at = (pages.contentX - pages.originX) / pages.width
+            list.element.showRows(Math.max(0, Math.floor(at + 0.01)), Math.ceil(at - 0.01))
+        }
+    }
+    Connections {
+        target: list.element ?? null
+        function onScrolledTo(row, seconds) {
+            pages.highlightMoveDuration = seconds * 1000
+            pages.currentIndex = row
+        }
+    }
+}
