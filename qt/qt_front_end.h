@@ -22,6 +22,7 @@ class QtFrontEnd : public QObject, public FrontEnd {
   ElementItem* ItemFor(const Element& element, QObject* parent = nullptr);
   ElementItem* Find(int id) const { return items_.value(id); }
   void Forget(int id) { items_.remove(id); }
+  QList<QUrl> Painters() const { return painters_.values(); }
   // Which file paints a view.
   Q_INVOKABLE QUrl painterOf(const QString& type) const { return painters_.value(type, painters_.value("PlainView")); }
   // Where the picture of this name lies; empty when there is none.

@@ -10,6 +10,7 @@ class Window : public QQuickView {
  public:
   Window(ElementTree& tree, QSize size);
   ~Window() override;
+  QtFrontEnd& Front() { return front_; }
   // A picture of what is to be seen now: build/pictures/<name>.png
   void Picture(const std::string& name);
 

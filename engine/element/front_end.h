@@ -62,6 +62,8 @@ class ElementTree {
   // Last part of a frame.
   void HandOver();
 
+  // What everything looks like; the front end knows which styles there are.
+  void SetStyle(std::string name) { root_.Set(&Look::text, std::move(name)); }
   // Something that passes: it goes to the front end with this frame's changes.
   void Paint(Cue cue) { cues_.push_back(std::move(cue)); }
 

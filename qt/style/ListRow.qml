@@ -9,7 +9,7 @@ View {
     property bool chosen: false
     default property alias content: end.data
     width: parent ? parent.width : implicitWidth
-    implicitHeight: Math.max(Theme.touch + Theme.gap, texts.implicitHeight + 2 * Theme.gap)
+    implicitHeight: Math.max(Theme.touch + 2 * Theme.gap, texts.implicitHeight + 2 * Theme.gap)
 
     Rectangle {
         anchors.fill: parent
@@ -20,8 +20,8 @@ View {
         id: stamp
         name: row.picture
         visible: name !== ""
-        width: visible ? 36 * Theme.u : 0
-        height: 36 * Theme.u
+        width: visible ? 42 * Theme.u : 0
+        height: 42 * Theme.u
         anchors { left: parent.left; leftMargin: Theme.gap * 1.25; verticalCenter: parent.verticalCenter }
     }
     Column {

@@ -38,9 +38,15 @@ Piece {
             Picture {
                 name: button.picture
                 visible: name !== ""
-                width: sign.height * 0.6
-                height: width
+                width: sign.height * 0.62
                 anchors.verticalCenter: parent.verticalCenter
+                Rectangle {  // a coin on a button of its own colour
+                    z: -1
+                    anchors { fill: parent; margins: -2 * Theme.u }
+                    visible: button.look === "main"
+                    radius: width / 2
+                    color: "#88fbf5e7"
+                }
             }
             Column {
                 anchors.verticalCenter: parent.verticalCenter

@@ -4,7 +4,7 @@ import QtQuick
 
 Piece {
     id: list
-    property real rowHeight: Theme.touch + Theme.gap
+    property real rowHeight: Theme.touch + 2 * Theme.gap
     property alias spacing: rows.spacing
     property alias orientation: rows.orientation
     property bool scrolls: false

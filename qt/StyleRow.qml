@@ -1,0 +1,10 @@
+import QtQuick
+import style
+
+ListRow {
+    picture: view.icon.picture
+    title: view.name.text
+    note: view.note.text
+    chosen: element.row === 1
+    PushButton { element: view.take; look: "free"; anchors.verticalCenter: parent.verticalCenter }
+}

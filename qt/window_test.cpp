@@ -1,0 +1,211 @@
+#include "qt/window.h"
+
+#include <QGuiApplication>
+#include <QMouseEvent>
+#include <QQmlComponent>
+#include <QQmlEngine>
+
+#include "engine/element/effects.h"
+#include "engine/element/list.h"
+#include "engine/testing.h"
+
+namespace {
+struct CrateView : View {
+  using View::View;
+  Button open{this, "open"};
+};
+struct YardView : View {
+  Text title{this, "title"};
+  CrateView crate{this, "crate"};
+  CrateView place{this, "place"};
+  Toggle sound{this, "sound"};
+  List<CrateView> crates{this, "crates"};
+};
+
+QStringList told;
+
+// A window without a display, and a finger for it.
+struct Front : testing::Test {
+  static QGuiApplication& App() {
+    static int argc = 1;
+    static char name[] = "test", *argv[] = {name, nullptr};
+    static QGuiApplication* app = [] {
+      qputenv("QT_QPA_PLATFORM", "offscreen");
+      qputenv("QT_QUICK_BACKEND", "software");
+      return new QGuiApplication(argc, argv);
+    }();
+    return *app;
+  }
+  Front() {
+    told.clear();
+    qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) { told << text; });
+    yard.MoveTo(&tree.Root());
+  }
+  ~Front() override { qInstallMessageHandler(nullptr); }
+
+  void Frames(int count = 3) {
+    for (; count > 0; --count) {
+      tree.TakeInput();
+      tree.HandOver();
+      app.processEvents();
+      window.grabWindow();
+    }
+  }
+  QPointF Middle(const Element& element) {
+    QQuickItem* item = window.Front().painterItem(element.Id());
+    if (!item) throw std::runtime_error("nothing paints " + element.Name());
+    return item->mapToScene({item->width() / 2, item->height() / 2});
+  }
+  void Mouse(QEvent::Type type, QPointF at) {
+    const Qt::MouseButtons held = type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
+    QMouseEvent event(type, at, at, type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton, held, {});
+    QCoreApplication::sendEvent(&window, &event);
+  }
+  void Tap(const Element& element) {
+    const QPointF at = Middle(element);
+    Mouse(QEvent::MouseButtonPress, at);
+    Mouse(QEvent::MouseButtonRelease, at);
+    Frames();
+  }
+
+  QGuiApplication& app = App();
+  ElementTree tree;
+  YardView yard;
+  Window window{tree, {390, 844}};
+  Listenings listens;
+  std::string said;
+};
+
+TEST_F(Front, PaintsAnyViewAndTellsWhatFingersDo) {
+  yard.title = "<b>Tools</b> & rope";
+  yard.crate.SetDraggable(true);
+  yard.place.SetDropTarget(true);
+  listens += yard.crate.open.OnClick([this] { said += "click "; });
+  listens += yard.crate.OnDragBegin([this] { said += "drag "; });
+  listens += yard.place.OnEnter([this] { said += "enter "; });
+  listens += yard.crate.OnDrop([this](Element* to) { said += to ? to->Name() : "nowhere"; });
+  window.show();
+  Frames();
+  EXPECT_EQ(window.Front().painterItem(yard.title.Id())->property("text").toString(), "<b>Tools</b> & rope");
+  EXPECT_EQ(window.Front().painterItem(yard.title.Id())->property("textFormat").toInt(), Qt::PlainText);
+
+  Tap(yard.crate.open);
+  EXPECT_EQ(said, "click ");
+  Tap(yard.sound);
+  EXPECT_TRUE(yard.sound.IsOn());
+
+  said.clear();
+  const QPointF from = Middle(yard.crate.open), to = Middle(yard.place.open);
+  Mouse(QEvent::MouseButtonPress, from);
+  for (int i = 1; i <= 10; ++i) Mouse(QEvent::MouseMove, from + (to - from) * i / 10);
+  Frames();
+  Mouse(QEvent::MouseButtonRelease, to);
+  Frames();
+  EXPECT_EQ(said, "drag enter place");
+
+  tree.HandOver();
+  yard.crate.Play("Open");
+  yard.place.StandOn(yard.crate, &yard.sound);
+  const Flight flight{.picture = "coin", .count = 3, .seconds = 0.01f, .wave = 1};
+  tree.Paint({.kind = Cue::Fly,
+              .element = yard.crate.Id(),
+              .to = yard.sound.Id(),
+              .flight = std::make_shared<Flight>(flight)});
+  Frames();
+  EXPECT_EQ(told, QStringList());
+}
+
+TEST_F(Front, FollowsRowsThatComeAndGo) {
+  window.show();
+  for (int i = 0; i < 4; ++i) yard.crates.Add().open = std::to_string(i);
+  Frames();
+  const QQuickItem* last = window.Front().painterItem(yard.crates[3].Id());
+  ASSERT_TRUE(last);
+  yard.crates.RemoveAt(1);
+  yard.crates.Add().open = "new";
+  Frames();
+  EXPECT_EQ(window.Front().painterItem(yard.crates[2].Id()), last);  // what stays is not painted anew
+  EXPECT_TRUE(window.Front().painterItem(yard.crates[3].Id()));
+  yard.crates.Fill(300, [](CrateView& row, int i) { row.open = "row " + std::to_string(i); });
+  Frames();
+  yard.crates.Clear();
+  yard.MoveTo(nullptr);
+  Frames();
+  EXPECT_EQ(told, QStringList());
+}
+
+struct StyleRow : View {
+  Image icon{this, "icon"};
+  Text name{this, "name"}, note{this, "note"};
+  Button take{this, "take"};
+};
+struct StyleView : View {
+  Button close{this, "close"}, buy{this, "buy"}, free{this, "free"}, plain{this, "plain"}, stop{this, "stop"};
+  Button closed{this, "closed"};
+  Text story{this, "story"};
+  Toggle sound{this, "sound"};
+  Slider volume{this, "volume"};
+  Input nick{this, "nick"};
+  List<StyleRow> rows{this, "rows"};
+};
+struct StylePopUp : View {
+  Button close{this, "close"}, take{this, "take"};
+};
+struct StyleToast : View {
+  Text message{this, "message"};
+};
+
+// Leaves pictures of all parts that screens are made of, by day and by night.
+TEST_F(Front, ShowsItsStyle) {
+  yard.SetActive(false);
+  StyleView style;
+  style.buy = "Buy Simmer";
+  style.buy.SetPicture("coin");
+  style.free = "Free";
+  style.plain = "Later";
+  style.stop = "Leave";
+  style.closed = "Not yet";
+  style.closed.SetInteractable(false);
+  style.story = "A kettle takes off at a hundred degrees, and not one before. Чайник не спешит.";
+  style.sound.SetOn(true);
+  style.volume = 0.4f;
+  const char* const units[][3] = {{"unit1", "Odd", "a sock, still looking for the other one"},
+                                  {"unit5", "Simmer", "a kettle"},
+                                  {"🫖", "Ziv", "in a cup"}};
+  for (const auto& [icon, name, note] : units) {
+    StyleRow& row = style.rows.Add();
+    row.icon = icon;
+    row.name = name;
+    row.note = note;
+    row.take = "Take";
+  }
+  style.MoveTo(&tree.Root());
+  window.show();
+  Frames();
+  window.Picture("style");
+  tree.SetStyle("dark");
+  Frames();
+  window.Picture("style-dark");
+
+  StylePopUp popup;
+  popup.take = "Thank them";
+  popup.MoveTo(&tree.Root());
+  StyleToast toast;
+  toast.message = "The harbour wheel has a free turn for you.";
+  toast.MoveTo(&tree.Root());
+  for (const char* light : {"", "dark"}) {
+    tree.SetStyle(light);
+    Frames(30);
+    window.Picture(std::string("style-popup") + light);
+  }
+  EXPECT_EQ(told, QStringList());
+}
+
+// Each .qml of the game at least compiles, also those that no other test opens.
+TEST_F(Front, KnowsAllPainters) {
+  for (const QUrl& file : window.Front().Painters()) {
+    const QQmlComponent component(window.engine(), file);
+    EXPECT_FALSE(component.isError()) << component.errorString().toStdString();
+  }
+}
+}  // namespace
