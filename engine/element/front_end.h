@@ -48,6 +48,7 @@ class ElementTree {
   ~ElementTree();
 
   View& Root() { return root_; }
+  const View& Root() const { return root_; }
   // nullptr when it has ended, or is not in the tree.
   Element* Find(int id) const;
   // Takes over with a change of the root; whoever was there before hears no more. nullptr: nobody paints.

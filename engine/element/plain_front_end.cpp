@@ -44,6 +44,8 @@ void Describe(const Element& element, int depth, std::string& out) {
 }
 }  // namespace
 
+Element* FindInSight(const ElementTree& tree, std::string_view path) { return Search(tree.Root(), path); }
+
 PlainFrontEnd::PlainFrontEnd(ElementTree& tree, std::function<void()> frame) : tree_(tree), frame_(std::move(frame)) {
   if (!frame_) {
     frame_ = [this] {
@@ -87,10 +89,9 @@ void PlainFrontEnd::Slide(std::string_view path, float value) {
   Do({.kind = Act::Slide, .element = Reach(path), .value = value});
 }
 
-Element* PlainFrontEnd::Look(std::string_view path) const { return Search(tree_.Root(), path); }
 
 Element& PlainFrontEnd::Find(std::string_view path) const {
-  if (Element* found = Look(path)) return *found;
+  if (Element* found = FindInSight(tree_, path)) return *found;
   Fail(path, "is not in sight. There is:\n" + Picture());
 }
 

@@ -13,6 +13,9 @@
 
 #include "engine/element/front_end.h"
 
+// The frontmost element in sight whose name ends the path, or nullptr; the names before it are of elements around it.
+Element* FindInSight(const ElementTree& tree, std::string_view path);
+
 class PlainFrontEnd : public FrontEnd {
  public:
   // `frame` runs one frame of the game. Without it, the elements alone get their input and hand over their changes.
@@ -25,9 +28,8 @@ class PlainFrontEnd : public FrontEnd {
   void Write(std::string_view path, std::string text);
   void Slide(std::string_view path, float value);
 
-  // The frontmost element in sight whose name ends the path; the names before it are of elements that contain it.
   Element& Find(std::string_view path) const;
-  bool Sees(std::string_view path) const { return Look(path) != nullptr; }
+  bool Sees(std::string_view path) const { return FindInSight(tree_, path) != nullptr; }
   // All that is in sight, as text.
   std::string Picture() const;
   // The animations, flights and scrolls of elements since the last call.
@@ -36,7 +38,6 @@ class PlainFrontEnd : public FrontEnd {
   void Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) override;
 
  private:
-  Element* Look(std::string_view path) const;
   int Reach(std::string_view path) const;
   void Do(Act act);
   void ShowRows(const Element& element, bool children);
