@@ -14,3 +14,7 @@ struct Cooldown : Flag {};
 // The server second at which the entity's time is up, and how many are left (never below -1). Both go when it is.
 struct Timer : Value<std::int64_t> {};
 struct TimerTimeLeft : Value<std::int64_t> {};
+
+// The highest unit level, each context in its own sense: the player's best ever in the profile, a copy of it in the unit
+// shop, the ceiling of merges in a boss fight.
+struct MaxUnitLevel : Value<int> {};

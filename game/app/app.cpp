@@ -1,0 +1,83 @@
+#include "game/app/app.h"
+
+#include <cmath>
+
+#include "engine/log.h"
+#include "engine/random.h"
+#include "engine/signal/signal_bus.h"
+#include "game/app/feature.h"
+#include "game/app/order.h"
+#include "game/common/contexts.h"
+#include "game/common/game_state.h"
+#include "game/common/settings.h"
+#include "game/time/uid_generator.h"
+
+namespace {
+// Starts the systems of a scope after its services, which then hear whatever the first of them say.
+struct RunLoop {
+  Systems& systems = use;
+  void OnScopeStart() { systems.Initialize(); }
+};
+
+void StartScope(Scope& scope) {
+  scope.Bind<RunLoop>();
+  scope.Start();
+}
+}  // namespace
+
+App::App(const std::function<void(Scope&)>& devices) {
+  project_.Bind(*this);
+  project_.Bind(clock_);
+  project_.Bind<Timers>();
+  project_.Bind<Tweens>();
+  project_.Bind<SignalBus>();
+  project_.Bind<Requests>();
+  for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item}) project_.Bind<UidGenerator>().Id(kind);
+  if (devices) devices(project_);
+  if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
+  project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
+  project_.Bind<Table<GameSettingVo>>();
+  for (const Feature& feature : Features()) {
+    if (feature.project) feature.project(project_);
+  }
+  StartScope(project_);
+}
+
+App::~App() = default;
+
+void App::ChangeSession() {
+  const Next next = std::exchange(next_, Next::Stay);
+  if (next == Next::Stay) return;
+  game_.reset();
+  if (next == Next::Close) return;
+  game_ = std::make_unique<Scope>(&project_, "game");
+  game_->Bind(std::make_unique<Systems>(GameSystemOrder(), project_.Get<Requests>()));
+  BindContext<GameContext>(*game_);
+  for (const Feature& feature : Features()) {
+    if (feature.game) feature.game(*game_);
+  }
+  StartScope(*game_);
+}
+
+void App::Frame(double seconds, std::optional<std::int64_t> utc_ms) {
+  Guarded("App", [this] { ChangeSession(); });
+  if (utc_ms) {
+    clock_.Advance(seconds, *utc_ms);
+  } else {
+    clock_.Advance(seconds);
+  }
+  project_.Get<Timers>().Run();
+  Systems& project = project_.Get<Systems>();
+  project.Update();
+  project_.Tick();
+  if (game_) game_->Tick();
+  Systems* game = game_ ? &game_->Get<Systems>() : nullptr;
+  if (game) game->Update();
+  project_.Get<Tweens>().Run();
+  if (game) game->Cleanup();
+  project.Cleanup();
+}
+
+void App::Run(double seconds, double step) {
+  for (auto left = std::llround(seconds / step); left > 0; --left) Frame(step);
+}

@@ -1,0 +1,36 @@
+// The game as one machine: what lives for the whole run, the present session, and the frame that moves them.
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "engine/entity/systems.h"
+#include "engine/scope/scope.h"
+#include "engine/time/timers.h"
+#include "engine/time/tween.h"
+
+class App {
+ public:
+  // `devices` binds what the machine gives: a window or none, preferences, the network.
+  explicit App(const std::function<void(Scope& project)>& devices = {});
+  ~App();
+
+  Scope& Project() { return project_; }
+  // The session, from the end of loading to the next restart; nullptr between them.
+  Scope* Game() { return game_.get(); }
+  // A session begins or ends between two frames, never inside the call of somebody who would end with it.
+  void OpenGame() { next_ = Next::Open; }
+  void CloseGame() { next_ = Next::Close; }
+
+  // One frame, `seconds` after the one before.
+  void Frame(double seconds, std::optional<std::int64_t> utc_ms = {});
+  // For tests: as many frames as it takes.
+  void Run(double seconds, double step = 1.0 / 60);
+
+ private:
+  void ChangeSession();
+  enum class Next { Stay, Open, Close } next_ = Next::Stay;
+  Clock clock_;
+  Scope project_{nullptr, "project"};
+  std::unique_ptr<Scope> game_;
+};

@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+#include "game/app/app.h"
+#include "game/board/rules.h"
+
+namespace {
+// A whole game without a window or a server.
+struct Board : testing::Test {
+  Board() {
+    app.OpenGame();
+    app.Frame(0.01);
+    app.Frame(0.01);
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  template <class T>
+  void Send(T request) {
+    app.Project().Get<Requests>().Send(request);
+    app.Frame(0.01);
+  }
+  // A unit in the free slot that comes first.
+  Uid Put(int level) {
+    ItemEntity& unit = Get<ItemService>().CreateUnitByLevel(level);
+    Get<HangarsService>().Occupy(*Get<HangarsService>().FindFreeDefaultHangar(), unit, EItemAdditionType::Add);
+    return unit.Get<ItemUid>();
+  }
+  // "1 - 3*" : levels by slot, * on the runway, b for a box
+  std::string Slots() {
+    std::string text;
+    for (HangarEntity* slot : Get<HangarsService>().OfType(EHangarType::Common)) {
+      ItemEntity* item = slot->Has<ItemUid>() ? Get<ItemContext>().Find<ItemUid>(slot->Get<ItemUid>()) : nullptr;
+      text += !item ? "-" : item->Has<ItemLevel>() ? std::to_string(item->Get<ItemLevel>()) : "b";
+      if (item && item->Has<WorkingItem>()) text += "*";
+      text += " ";
+    }
+    return text;
+  }
+  App app{[](Scope& project) { project.Bind(std::make_unique<Random>(1)); }};
+  int errors_before = LoggedErrors();
+  void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }
+};
+}  // namespace
+
+TEST_F(Board, ANewPlayerGetsTheSlotsOfTheFirstLevel) { EXPECT_EQ(Slots(), "- - - - "); }
+
+TEST_F(Board, TwoEqualUnitsBecomeOneOfTheNextLevel) {
+  const Uid a = Put(4), b = Put(4);
+  Put(2);
+  int merged = 0;
+  const auto heard = app.Project().Get<SignalBus>().On<SignalMergeUnit>([&](const SignalMergeUnit& s) { merged = s.Level; });
+  Send(MergeUnit{b, a});
+  EXPECT_EQ(Slots().substr(0, 8), "5 - 2 - ");
+  EXPECT_EQ(merged, 5);
+  EXPECT_EQ(Get<PlayerProfileContext>().Get<MaxUnitLevel>(), 5);
+  EXPECT_EQ(Get<ItemContext>().Find<ItemUid>(a), nullptr);
+  Send(MergeUnit{b, a});  // they are gone
+  EXPECT_EQ(Slots().substr(0, 8), "5 - 2 - ");
+}
+
+TEST_F(Board, AMergeNamedTwiceInAFrameLosesNobody) {
+  const Uid a = Put(1), b = Put(1), c = Put(1);
+  Requests& requests = app.Project().Get<Requests>();
+  requests.Send(MergeUnit{a, b});
+  requests.Send(MergeUnit{b, c});  // b stands nowhere by then
+  app.Frame(0.01);
+  EXPECT_EQ(Slots().substr(0, 8), "- 2 1 - ");
+}
+
+TEST_F(Board, MovesSwapsAndRemoves) {
+  const Uid a = Put(1), b = Put(3);
+  Send(SwapItem{a, b});
+  EXPECT_EQ(Slots(), "3 1 - - ");
+  Send(MoveItem{b, Get<HangarsService>().OfType(EHangarType::Common)[3]->Get<HangarUid>()});
+  EXPECT_EQ(Slots(), "- 1 - 3 ");
+  Send(MoveItem{a, Get<HangarsService>().OfType(EHangarType::Common)[3]->Get<HangarUid>()});
+  EXPECT_EQ(Slots(), "- 1 - 3 ");
+  Get<ItemInteractService>().RemoveUnit(a);
+  app.Frame(0.01);
+  EXPECT_EQ(Slots(), "- - - 3 ");
+}
+
+TEST_F(Board, BoxesFallIntoTheFirstFreeSlotsAndOpen) {
+  BoxService& boxes = Get<BoxService>();
+  Put(1);
+  for (int i = 0; i < 4; ++i) boxes.CreateBoxForQueue(3, EBoxType::Store);
+  app.Frame(0.01);
+  EXPECT_EQ(Slots(), "1 b b b ");
+  const Uid box = Get<ItemService>().FindBox()->Get<ItemUid>();
+  Send(UseItem{box});
+  Send(UseItem{box});
+  EXPECT_EQ(Slots(), "1 3 b b ");
+  Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
+  app.Frame(0.01);
+  EXPECT_EQ(Slots(), "b 3 b b ");  // the fourth one has waited for this slot
+}
+
+TEST_F(Board, RunnersEarnAndComeBack) {
+  Get<GameContext>().Set<Active>(true);
+  const Uid unit = Put(1);
+  BigInteger earned;
+  const auto heard = app.Project().Get<SignalBus>().On<SignalItemProfit>([&](const SignalItemProfit& s) { earned += s.Reward; });
+  Send(UseItem{unit});
+  EXPECT_EQ(Slots(), "1* - - - ");
+  app.Run(13);  // laps of 60 at a speed of 10
+  EXPECT_EQ(earned, BigInteger(8));
+  EXPECT_EQ(Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 1);
+  Send(UseItem{unit});
+  app.Run(13);
+  EXPECT_EQ(earned, BigInteger(8));
+  EXPECT_EQ(Slots(), "1 - - - ");
+}
+
+TEST_F(Board, AMergeOntoARunnerTakesItOffTheRunway) {
+  const Uid a = Put(2), b = Put(2);
+  Send(UseItem{a});
+  EXPECT_TRUE(Get<UpgradeItemService>().CheckUnitsUpgrade(*Get<ItemContext>().Find<ItemUid>(b), *Get<ItemContext>().Find<ItemUid>(a)));
+  EXPECT_FALSE(Get<UpgradeItemService>().CheckUnitsUpgrade(*Get<ItemContext>().Find<ItemUid>(a), *Get<ItemContext>().Find<ItemUid>(b)));
+  Send(MergeUnit{b, a});
+  EXPECT_EQ(Slots().substr(0, 4), "3 - ");
+  EXPECT_EQ(Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 0);
+}
+
+TEST_F(Board, MergesTeachAndLevelsBringSlots) {
+  for (int i = 0; i < 3; ++i) Send(MergeUnit{Put(1), Put(1)}), Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
+  app.Frame(0.01);
+  EXPECT_GT(Get<PlayerProfileContext>().Get<PlayerLevel>(), 1);
+  EXPECT_GT(Get<HangarsService>().OfType(EHangarType::Common).size(), 4u);
+}

@@ -1,0 +1,111 @@
+#include <algorithm>
+
+#include "engine/log.h"
+#include "game/board/board.h"
+
+HangarEntity& HangarsService::Make(Uid uid, EHangarType type) {
+  return hangars_.Create().Add<HangarUid>(uid).Add<HangarIndex>(next_index_++).Add<HangarType>(type);
+}
+
+HangarEntity& HangarsService::CreateHangar(EHangarType type) { return Make(uids_.Next(), type); }
+
+HangarEntity& HangarsService::CreateHangar(Uid uid, EHangarType type) {
+  uids_.Reserve(uid);
+  return Make(uid, type);
+}
+
+HangarEntity& HangarsService::CreateHangar(Uid uid, EHangarType type, Uid item, EItemAdditionType how) {
+  HangarEntity& hangar = CreateHangar(uid, type);
+  if (ItemEntity* found = items_.Find<ItemUid>(item)) {
+    Occupy(hangar, *found, how);
+  } else {
+    LogError("[HangarsService] Game item " + item.ToString() + " for hangar " + uid.ToString() + " does not exists");
+  }
+  return hangar;
+}
+
+// What the slot held before and where the item stood before are the caller's business.
+void HangarsService::Occupy(HangarEntity& hangar, ItemEntity& item, EItemAdditionType how) {
+  hangar.Replace<ItemUid>(item.Get<ItemUid>());
+  item.Replace<HangarUid>(hangar.Get<HangarUid>());
+  item.Replace<HangarIndex>(hangar.Get<HangarIndex>());
+  item.Replace<AdditionType>(how);
+}
+
+void HangarsService::RemoveItem(ItemEntity& item) {
+  HangarEntity* hangar = hangars_.Find<HangarUid>(item.Get<HangarUid>());
+  item.Remove<HangarUid>();
+  item.Remove<HangarIndex>();
+  if (hangar && hangar->Has<ItemUid>() && hangar->Get<ItemUid>() == item.Get<ItemUid>()) hangar->Remove<ItemUid>();
+}
+
+std::vector<HangarEntity*> HangarsService::OfType(EHangarType type) {
+  std::vector<HangarEntity*> found;
+  for (HangarEntity& hangar : hangars_.With<HangarUid, HangarIndex, HangarType>()) {
+    if (hangar.Get<HangarType>() == type) found.push_back(&hangar);
+  }
+  std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->template Get<HangarIndex>() < b->template Get<HangarIndex>(); });
+  return found;
+}
+
+HangarEntity* HangarsService::FindFreeDefaultHangar() {
+  for (HangarEntity* hangar : OfType(EHangarType::Common)) {
+    if (!hangar->Has<ItemUid>()) return hangar;
+  }
+  return nullptr;
+}
+
+ItemEntity& ItemService::CreateUnit(const ItemVo& unit, Uid uid) {
+  return items_.Create()
+      .Add<ItemUid>(uid)
+      .Add<UnitModelId>(unit.Id)
+      .Add<ItemType>(EGameItemType::Unit)
+      .Add<ItemLevel>(unit.Level)
+      .Add<ItemName>(unit.Name)
+      .Add<ItemUpgradeLevel>(unit.UpgradeLevel)
+      .Add<UnitParametersOf>(unit.Parameters)
+      .Add<Dragable>();
+}
+
+ItemEntity& ItemService::CreateUnitById(int id, Uid uid) {
+  const ItemVo& unit = units_.Get(id);
+  uids_.Reserve(uid);
+  return CreateUnit(unit, uid);
+}
+
+ItemEntity& ItemService::CreateBoxAs(int unit_id, EBoxType type, Uid uid) {
+  return items_.Create().Add<ItemUid>(uid).Add<UnitModelId>(unit_id).Add<BoxType>(type).Add<ItemType>(EGameItemType::Box);
+}
+
+ItemEntity& ItemService::CreateBox(int unit_id, EBoxType type, Uid uid) {
+  uids_.Reserve(uid);
+  return CreateBoxAs(unit_id, type, uid);
+}
+
+std::vector<ItemEntity*> ItemService::Units() { return items_.With<ItemLevel, HangarUid, HangarIndex>().Copy(); }
+
+std::vector<ItemEntity*> ItemService::IdleUnits() {
+  std::vector<ItemEntity*> units = Units();
+  std::erase_if(units, [](ItemEntity* unit) { return unit->Has<WorkingItem>(); });
+  return units;
+}
+
+std::vector<ItemEntity*> ItemService::HangarBoxes() { return items_.With<BoxType, HangarUid, HangarIndex>().Copy(); }
+
+std::pair<ItemEntity*, ItemEntity*> ItemService::GetTutorialMergeable() {
+  std::vector<ItemEntity*> units = IdleUnits();
+  std::stable_sort(units.begin(), units.end(), [](auto* a, auto* b) { return a->template Get<HangarIndex>() < b->template Get<HangarIndex>(); });
+  for (std::size_t i = 0; i < units.size(); ++i) {
+    for (std::size_t j = i + 1; j < units.size(); ++j) {
+      if (units[i]->Get<ItemLevel>() == units[j]->Get<ItemLevel>()) return {units[i], units[j]};
+    }
+  }
+  return {};
+}
+
+namespace {
+ItemEntity* FirstOf(const std::vector<ItemEntity*>& items) { return items.empty() ? nullptr : items.front(); }
+}  // namespace
+ItemEntity* ItemService::FindIdleUnit() { return FirstOf(IdleUnits()); }
+ItemEntity* ItemService::FindWorkingUnit() { return FirstOf(items_.With<WorkingItem, ItemLevel, HangarUid>().Copy()); }
+ItemEntity* ItemService::FindBox() { return FirstOf(HangarBoxes()); }

@@ -1,0 +1,20 @@
+#include "game/board/units.h"
+
+#include <charconv>
+
+#include "engine/record/color.h"
+#include "engine/record/describe.h"
+
+RECORD(ItemVo, Name, Id, Level, Parameters, Prices, UpgradeLevel)
+RECORD(SpriteVo, Level, Sprite, SpriteLocked, SpriteTop, TrailColor)
+RECORD(UnitLevelColorVo, Id, BGColor, TextColor)
+RECORD(UnitExperienceVo, Level, Experience)
+
+int ItemsDatabase::GetMaxLevel() const {
+  return std::max_element(Rows().begin(), Rows().end(), [](auto& a, auto& b) { return a.Level < b.Level; })->Level;
+}
+
+const UnitLevelColorVo& UnitLevelColorDatabase::GetColorByLevel(int level) const {
+  if (const auto* color = Rows().empty() ? nullptr : Find(&UnitLevelColorVo::Id, level % static_cast<int>(Rows().size()))) return *color;
+  throw std::out_of_range("[UnitLevelColorDatabase] Color by level " + std::to_string(level) + " was not present in the dictionary.");
+}

@@ -1,0 +1,63 @@
+// The ladder of units: two of one level merge into one of the next. Read from tables, never changed while playing.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/element/element.h"
+#include "engine/record/table.h"
+#include "game/economy/currency.h"
+#include "game/parameters/operation.h"
+
+struct ItemVo {
+  static constexpr std::string_view kTable = "ItemsDatabase";
+  std::string Name;
+  int Id = 0;
+  int Level = 0;
+  UnitParameters Parameters;
+  std::vector<CurrencyStringVo> Prices;  // in coins, then in hard currency
+  int UpgradeLevel = 0;                  // of the unit that a free upgrade makes of it
+};
+
+class ItemsDatabase : public Table<ItemVo> {
+ public:
+  using Table::Table;
+  const ItemVo& Get(int id) const { return First(&ItemVo::Id, id, "[ItemsDatabase] Model not found id: "); }
+  const ItemVo& GetByLevel(int level) const { return First(&ItemVo::Level, level, "[ItemsDatabase] Model not found level: "); }
+  int GetMaxLevel() const;
+};
+
+// How a unit of a level looks. Pictures are names of assets/pictures.
+struct SpriteVo {
+  static constexpr std::string_view kTable = "SpriteUnitsDatabase";
+  int Level = 0;
+  std::string Sprite, SpriteLocked, SpriteTop;
+  std::string TrailColor;
+};
+
+class SpriteUnitsDatabase : public Table<SpriteVo> {
+ public:
+  using Table::Table;
+  const SpriteVo& GetModel(int level) const {
+    return First(&SpriteVo::Level, level, "[SpriteDatabase] There is no Sprite with level: ");
+  }
+};
+
+// The colours of level badges, which repeat along the ladder.
+struct UnitLevelColorVo {
+  static constexpr std::string_view kTable = "UnitLevelColorDatabase";
+  int Id = 0;
+  Color BGColor, TextColor;
+};
+
+class UnitLevelColorDatabase : public Table<UnitLevelColorVo> {
+ public:
+  using Table::Table;
+  const UnitLevelColorVo& GetColorByLevel(int level) const;
+};
+
+// What a merge of two units of a level teaches the player.
+struct UnitExperienceVo {
+  static constexpr std::string_view kTable = "UnitExperienceDatabase";
+  int Level = 0;
+  std::int64_t Experience = 0;
+};

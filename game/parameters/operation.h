@@ -1,0 +1,51 @@
+// A number and what modifies it: amount * multiply + add - sub. Units carry their speed and profit in this form.
+#pragma once
+#include "engine/number/big_decimal.h"
+
+class Operation {
+ public:
+  Operation() = default;
+  explicit Operation(BigDecimal amount) : amount_(std::move(amount)) {}
+  Operation(BigDecimal add, BigDecimal sub, BigDecimal multiply, BigDecimal amount)
+      : add_(std::move(add)), sub_(std::move(sub)), multiply_(std::move(multiply)), amount_(std::move(amount)) {}
+
+  Operation& SetAdd(BigDecimal value) { return Set(add_, std::move(value)); }
+  Operation& SetSub(BigDecimal value) { return Set(sub_, std::move(value)); }
+  Operation& SetMultiply(BigDecimal value) { return Set(multiply_, std::move(value)); }
+  Operation& SetAmount(BigDecimal value) { return Set(amount_, std::move(value)); }
+  const BigDecimal& Add() const { return add_; }
+  const BigDecimal& Sub() const { return sub_; }
+  const BigDecimal& Multiply() const { return multiply_; }
+  const BigDecimal& Amount() const { return amount_; }
+
+  // Computed once after each change.
+  const BigDecimal& Value() const;
+
+  // Multipliers are bonuses over 1, and a sum adds the bonuses: 1.1 and 1.2 make 1.3.
+  friend Operation operator+(const Operation& a, const Operation& b);
+  // Takes bonuses back. Nothing but the multiplier falls below 0.
+  friend Operation operator-(const Operation& a, const Operation& b);
+  // Part by part.
+  friend Operation operator*(const Operation& a, const Operation& b);
+
+ private:
+  friend void ReadValue(const Json& json, Operation& value);
+  friend void WriteValue(std::string& out, const Operation& value);
+  Operation& Set(BigDecimal& part, BigDecimal value) {
+    part = std::move(value);
+    changed_ = true;
+    return *this;
+  }
+  BigDecimal add_ = 0, sub_ = 0, multiply_ = 1, amount_ = 0;
+  mutable BigDecimal value_;
+  mutable bool changed_ = true;
+};
+
+// {"amount":5,"multiply":1,...}: parts that are missing have no effect.
+void ReadValue(const Json& json, Operation& value);
+void WriteValue(std::string& out, const Operation& value);
+
+struct UnitParameters {
+  Operation Speed;   // of a lap's distance, in a second
+  Operation Profit;  // for each lap
+};

@@ -1,0 +1,59 @@
+// Eight numbers that bonuses change and the whole economy reads. Each is an entity with a part that is added and one that
+// multiplies; without any bonus they are 0 and 1.
+#pragma once
+#include "engine/entity/systems.h"
+#include "engine/number/big_decimal.h"
+#include "engine/record/table.h"
+#include "engine/scope/scope.h"
+
+enum class EParameterType {
+  Speed = 0,                     // of runners
+  Income = 1,                    // of runners
+  UnitShopDiscount = 2,          // what prices in the unit shop are multiplied with
+  OfflineEarning = 3,            // what absence pays
+  TrackEarningCritAmount = 4,    // what a lucky lap is multiplied with
+  TrackEarningCritChance = 5,    // how often a lap is lucky: the share above 1
+  MapLocationIncomeEarning = 6,  // of runners, by the place where they run
+  AdditionalHangars = 7,         // slots on the board beyond those of the level
+};
+constexpr int kParameterTypes = 8;
+enum class EOperationType { Add = 0, Multiply = 1 };
+
+struct ParameterType : Value<EParameterType> {};
+struct Add : Value<BigDecimal> {};
+struct Multiplier : Value<BigDecimal> {};
+struct ParameterContext : Context<ParameterContext, Destroyed, Add, Multiplier, Key<ParameterType>> {};
+using ParameterEntity = Entity<ParameterContext>;
+
+// One change of a parameter, as skills bring it. The value has single precision.
+struct ParameterVo {
+  EParameterType type = EParameterType::Speed;
+  EOperationType operationType = EOperationType::Add;
+  float value = 0;
+};
+
+struct DefaultParameterVo {
+  static constexpr std::string_view kTable = "DefaultParametersDatabase";
+  EParameterType Type = EParameterType::Speed;
+  float Add = 0;
+  float Multiply = 1;
+};
+
+class ParameterService {
+ public:
+  ParameterService();
+  // Bonuses add up, also those that multiply: 0.2 and 0.3 on a multiplier of 1 make 1.5.
+  void Add(const ParameterVo& change) { Apply(change, 1); }
+  void Remove(const ParameterVo& change) { Apply(change, -1); }
+
+  ParameterEntity& Of(EParameterType type);
+  const BigDecimal& MultiplierOf(EParameterType type) { return Of(type).Get<Multiplier>(); }
+  // The place on the map has this parameter for itself: what else changed it is overwritten.
+  void SetLocationMultiplier(int multiply);
+
+ private:
+  void Apply(const ParameterVo& change, int sign);
+  ParameterContext& parameters_ = use;
+  const Table<DefaultParameterVo>& defaults_ = use;
+  Systems& systems_ = use;
+};

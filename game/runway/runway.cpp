@@ -1,0 +1,183 @@
+#include "game/runway/runway.h"
+
+#include <cmath>
+
+#include "engine/record/describe.h"
+#include "game/app/feature.h"
+#include "game/common/contexts.h"
+
+RECORD(InclomeLevelPlace, Level, Place)
+RECORD(IncomeSettings, MaxPlaces, LapDistance, Levels)
+
+int IncomeSettings::GetPlaces(int level) const {
+  int places = 0;
+  for (const InclomeLevelPlace& row : Levels) {
+    if (row.Level <= level) places += row.Place;
+    if (row.Level == level) return places;
+  }
+  NoRow("[IncomeSettings] Model not found level: ", std::to_string(level));
+}
+
+int IncomeSettings::GetPlaceByLevel(int level) const {
+  for (const InclomeLevelPlace& row : Levels) {
+    if (row.Level == level) return row.Place;
+  }
+  NoRow("[IncomeSettings] Model not found level: ", std::to_string(level));
+}
+
+WorkingUnitService::WorkingUnitService() {
+  systems_.Start("WorkingUnitInitializeSystem",
+                 [this] { units_.Create().Add<WorkingUnitsAmount>(0).Add<MaxWorkingPlacesAmount>(20); });
+}
+
+void WorkingUnitService::CreateWorkingUnit(Uid uid, float progress) {
+  ItemEntity* item = items_.Find<ItemUid>(uid);
+  if (!item || !item->Has<ItemLevel>()) {
+    LogError("[WorkingUnitService] Unit with uid " + uid.ToString() + " does not exists");
+    return;
+  }
+  CreateWorkingUnit(*item, progress);
+  item->Set<WorkingItem>(true);
+  item->Set<Dragable>(false);
+}
+
+void WorkingUnitService::CreateWorkingUnit(ItemEntity& item, float progress) {
+  units_.Create()
+      .Add<UnitUid>(item.Get<ItemUid>())
+      .Add<UnitId>(item.Get<UnitModelId>())
+      .Add<UnitLevel>(item.Get<ItemLevel>())
+      .Add<Progress>(progress)
+      .Add<DefaultUnitParameters>(item.Get<UnitParametersOf>())
+      .Add<CurrentUnitParameters>(item.Get<UnitParametersOf>());
+}
+
+void BonusTobbService::InitializeAfterLoad() {
+  listens_.Clear();
+  for (const auto type : {EParameterType::Speed, EParameterType::Income, EParameterType::MapLocationIncomeEarning}) {
+    ParameterEntity& parameter = parameters_.Of(type);
+    listens_ += parameter.OnAdded<Add>([this] { RecalculateParameters(); });
+    listens_ += parameter.OnAdded<Multiplier>([this] { RecalculateParameters(); });
+  }
+  RecalculateParameters();
+}
+
+// What all bonuses together add to a runner. The place on the map multiplies the income of all others.
+UnitParameters BonusTobbService::Modifiers() {
+  const auto of = [this](EParameterType type) {
+    const ParameterEntity& parameter = parameters_.Of(type);
+    return Operation(parameter.Get<Add>(), 0, parameter.Get<Multiplier>(), 0);
+  };
+  return {of(EParameterType::Speed), of(EParameterType::Income) * of(EParameterType::MapLocationIncomeEarning)};
+}
+
+void BonusTobbService::RecalculateParameters() {
+  const UnitParameters bonus = Modifiers();
+  for (WorkingUnitEntity& unit : working_.Runners()) {
+    const UnitParameters& own = unit.Get<DefaultUnitParameters>();
+    unit.Write<CurrentUnitParameters>().value = {own.Speed + bonus.Speed, own.Profit + bonus.Profit};
+  }
+  RecalculateIncomePerSec();
+}
+
+void BonusTobbService::OnWorkerAdded(WorkingUnitEntity& unit) {
+  const UnitParameters bonus = Modifiers();
+  const UnitParameters& own = unit.Get<DefaultUnitParameters>();
+  unit.Write<CurrentUnitParameters>().value = {own.Speed + bonus.Speed, own.Profit + bonus.Profit};
+  RecalculateIncomePerSec();
+}
+
+BigInteger BonusTobbService::GetIncomePerSec() {
+  BigInteger sum;
+  for (const WorkingUnitEntity& unit : working_.Runners()) {
+    const UnitParameters& now = unit.Get<CurrentUnitParameters>();
+    if (now.Speed.Value().Sign() <= 0) continue;  // stands still
+    const BigDecimal lap_time = BigDecimal(settings_.One().LapDistance) / now.Speed.Value();
+    sum += (now.Profit.Value() / lap_time).GetWholePart();
+  }
+  return sum;
+}
+
+namespace {
+// Moves the runners every frame and pays their laps.
+class RunwaySystems {
+ public:
+  RunwaySystems() {
+    systems_.Changed<UnitUid>(units_, "AddWorkingUnitSystem", [this](std::vector<WorkingUnitEntity*>& added) {
+      for (WorkingUnitEntity* unit : added) {
+        for (auto* screen : screens_) screen->OnUnitTrack(*unit, TrackActionType::Add);
+        bonuses_.OnWorkerAdded(*unit);
+        signals_.Fire(SignalTrackUnit{unit, TrackActionType::Add});
+      }
+      Count();
+      if (!working_.HasFreePlaces()) signals_.Fire(SignalTrackIsFull{});
+    });
+    systems_.Changed<WorkingUnitsAmount>(units_, "WorkingUnitBusyPlaceSystem", [this] {
+      for (auto* screen : screens_) screen->SetBusyPlace();
+    });
+    systems_.Frame("WorkingUnitsProgressSystem", [this] {
+      if (game_.Has<Active>()) Run();
+    });
+    systems_.Each<RecalculateWorkingUnitIncome>("RecalculateWorkingUnitIncomeSystem",
+                                                [this](const RecalculateWorkingUnitIncome& lap) { Pay(lap.WorkingUnitUid); });
+    systems_.Batch<RemoveWorkingUnit>("RemoveWorkingUnitSystem", [this](std::vector<Sent<RemoveWorkingUnit>*>& all) {
+      for (auto* sent : all) {
+        WorkingUnitEntity* unit = units_.Find<UnitUid>(sent->value.WorkingUnitUid);
+        if (!unit || unit->Has<Destroyed>()) continue;
+        for (auto* screen : screens_) screen->OnUnitTrack(*unit, TrackActionType::Remove);
+        signals_.Fire(SignalTrackUnit{unit, TrackActionType::Remove});
+        unit->Add<Destroyed>();
+      }
+      bonuses_.RecalculateIncomePerSec();
+      Count();
+    });
+  }
+
+ private:
+  void Count() { units_.Replace<WorkingUnitsAmount>(static_cast<int>(working_.Runners().Count())); }
+
+  // One lap is paid in a frame, however long the frame was: what was missed is paid as absence.
+  void Run() {
+    const int distance = settings_.One().LapDistance;
+    for (WorkingUnitEntity& unit : working_.Runners()) {
+      const BigDecimal& speed = unit.Get<CurrentUnitParameters>().Speed.Value();
+      if (speed.Sign() <= 0) continue;
+      const float lap_time = static_cast<float>((BigDecimal(distance) / speed).ToDouble());
+      const float run = clock_.Delta() / lap_time + unit.Get<Progress>();
+      const float laps = std::floor(run);
+      unit.Replace<Progress>(run - laps);
+      if (laps >= 1) requests_.Send(RecalculateWorkingUnitIncome{unit.Get<UnitUid>()});
+    }
+  }
+
+  void Pay(Uid uid) {
+    const WorkingUnitEntity* unit = units_.Find<UnitUid>(uid);
+    if (!unit) return;
+    BigDecimal reward = unit->Get<CurrentUnitParameters>().Profit.Value();
+    const bool lucky = BigDecimal(random_.Share()) < parameters_.MultiplierOf(EParameterType::TrackEarningCritChance) - 1;
+    if (lucky) reward *= parameters_.MultiplierOf(EParameterType::TrackEarningCritAmount);
+    signals_.Fire(SignalItemProfit{reward.GetWholePart(), lucky, uid});
+  }
+
+  Systems& systems_ = use;
+  Requests& requests_ = use;
+  SignalBus& signals_ = use;
+  Random& random_ = use;
+  const Clock& clock_ = use;
+  const GameContext& game_ = use;
+  WorkingUnitContext& units_ = use;
+  WorkingUnitService& working_ = use;
+  BonusTobbService& bonuses_ = use;
+  ParameterService& parameters_ = use;
+  const Table<IncomeSettings>& settings_ = use;
+  std::vector<IRunwayScreen*> screens_ = use;
+};
+
+void InstallRunway(Scope& project) {
+  BindContext<WorkingUnitContext>(project, "WorkingUnitEventSystems");
+  project.Bind<Table<IncomeSettings>>();
+  project.Bind<WorkingUnitService>();
+  project.Bind<BonusTobbService>();
+}
+
+const Feature kRunway{"runway", InstallRunway, [](Scope& game) { game.Bind<RunwaySystems>(); }};
+}  // namespace

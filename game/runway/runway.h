@@ -1,0 +1,97 @@
+// Units sent to the runway run laps, and each lap pays. A runner's unit keeps its slot on the board meanwhile.
+#pragma once
+#include "engine/random.h"
+#include "engine/time/clock.h"
+#include "game/board/board.h"
+#include "game/parameters/parameters.h"
+
+struct UnitUid : Value<Uid> {};  // the unit on the board that this is
+struct UnitId : Value<int> {};
+struct UnitLevel : Value<int> {};
+struct Progress : Value<float> {};  // of the present lap, 0 to 1
+struct DefaultUnitParameters : Value<UnitParameters> {};
+struct CurrentUnitParameters : Value<UnitParameters> {};  // with all bonuses
+struct WorkingUnitsAmount : Value<int> {};
+struct MaxWorkingPlacesAmount : Value<int> {};
+struct WorkingUnitContext
+    : Context<WorkingUnitContext, Destroyed, CurrentUnitParameters, DefaultUnitParameters, MaxWorkingPlacesAmount,
+              Progress, UnitId, UnitLevel, Key<UnitUid>, WorkingUnitsAmount> {};
+using WorkingUnitEntity = Entity<WorkingUnitContext>;
+
+struct RecalculateWorkingUnitIncome {
+  Uid WorkingUnitUid;  // has finished a lap
+};
+struct RemoveWorkingUnit {
+  Uid WorkingUnitUid;
+};
+
+enum class TrackActionType { None = 0, Add = 1, Remove = 2 };
+struct SignalTrackUnit {
+  WorkingUnitEntity* WorkingUnit = nullptr;
+  TrackActionType Type = TrackActionType::None;
+};
+struct SignalTrackIsFull {};
+struct SignalItemProfit {
+  BigInteger Reward;
+  bool IsCrit = false;
+  Uid WorkingUnitUid;
+};
+
+struct InclomeLevelPlace {
+  int Level = 0, Place = 0;
+};
+struct IncomeSettings {
+  static constexpr std::string_view kTable = "IncomeSettings";
+  int MaxPlaces = 0;
+  int LapDistance = 0;
+  std::vector<InclomeLevelPlace> Levels;
+
+  int GetPlaces(int level) const;        // on the runway, for a player of this level
+  int GetPlaceByLevel(int level) const;  // those that this level added
+};
+
+// The screen of the runway, where there is one.
+struct IRunwayScreen {
+  virtual ~IRunwayScreen() = default;
+  virtual void OnUnitTrack(WorkingUnitEntity& unit, TrackActionType type) = 0;
+  virtual void SetPlaces() = 0;
+  virtual void SetBusyPlace() = 0;
+};
+
+// Sends units to the runway.
+class WorkingUnitService {
+ public:
+  WorkingUnitService();
+  // One from a save, somewhere on its lap.
+  void CreateWorkingUnit(Uid unit, float progress);
+  void CreateWorkingUnit(ItemEntity& item, float progress);
+  bool HasFreePlaces() const { return units_.Get<WorkingUnitsAmount>() < units_.Get<MaxWorkingPlacesAmount>(); }
+  GroupOf<WorkingUnitContext> Runners() { return units_.With<UnitUid, UnitLevel, Progress, CurrentUnitParameters>(); }
+
+ private:
+  WorkingUnitContext& units_ = use;
+  ItemContext& items_ = use;
+  Systems& systems_ = use;
+};
+
+// Keeps every runner's speed and profit at what the parameters make of them, and knows what all earn together.
+class BonusTobbService {
+ public:
+  void RecalculateParameters();
+  void OnWorkerAdded(WorkingUnitEntity& unit);
+  void RecalculateIncomePerSec() { income_.Tell(GetIncomePerSec()); }
+  BigInteger GetIncomePerSec();
+  template <class F>
+  Listening OnIncomePerS(F hear) {
+    return income_.Join(std::move(hear));
+  }
+  void InitializeAfterLoad();
+
+ private:
+  UnitParameters Modifiers();
+  ParameterService& parameters_ = use;
+  WorkingUnitService& working_ = use;
+  const Table<IncomeSettings>& settings_ = use;
+  Listeners<const BigInteger&> income_{"income"};
+  Listenings listens_;
+};
