@@ -1,5 +1,6 @@
 #include "engine/record/color.h"
 
+#include <charconv>
 #include <cstdio>
 
 void ReadValue(const Json& json, Color& color) {
