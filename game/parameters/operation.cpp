@@ -2,6 +2,13 @@
 
 #include "engine/record/describe.h"
 
+namespace {
+// Parts that are missing have no effect.
+struct Parts {
+  BigDecimal add = 0, sub = 0, multiply = 1, amount = 0;
+};
+}  // namespace
+RECORD(Parts, add, sub, multiply, amount)
 RECORD(UnitParameters, Speed, Profit)
 
 const BigDecimal& Operation::Value() const {
@@ -26,20 +33,10 @@ Operation operator*(const Operation& a, const Operation& b) {
 }
 
 void ReadValue(const Json& json, Operation& value) {
-  value = Operation();
-  for (const auto& [name, part] : {std::pair("add", &value.add_), {"sub", &value.sub_}, {"multiply", &value.multiply_}, {"amount", &value.amount_}}) {
-    if (const Json given = json[name]) json::At(name, [&] { ReadValue(given, *part); });
-  }
+  const auto parts = json.As<Parts>();
+  value = Operation(parts.add, parts.sub, parts.multiply, parts.amount);
 }
 
 void WriteValue(std::string& out, const Operation& value) {
-  out += "{\"add\":";
-  WriteValue(out, value.add_);
-  out += ",\"sub\":";
-  WriteValue(out, value.sub_);
-  out += ",\"multiply\":";
-  WriteValue(out, value.multiply_);
-  out += ",\"amount\":";
-  WriteValue(out, value.amount_);
-  out += '}';
+  WriteValue(out, Parts{value.Add(), value.Sub(), value.Multiply(), value.Amount()});
 }

@@ -29,8 +29,6 @@ class Operation {
   friend Operation operator*(const Operation& a, const Operation& b);
 
  private:
-  friend void ReadValue(const Json& json, Operation& value);
-  friend void WriteValue(std::string& out, const Operation& value);
   Operation& Set(BigDecimal& part, BigDecimal value) {
     part = std::move(value);
     changed_ = true;
