@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/element/front_end.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/signal/signal_bus.h"
@@ -34,6 +35,7 @@ App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind<Requests>();
   for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item}) project_.Bind<UidGenerator>().Id(kind);
   if (devices) devices(project_);
+  if (!project_.Knows<ElementTree>()) project_.Bind<ElementTree>();
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
   project_.Bind<Table<GameSettingVo>>();
@@ -66,6 +68,8 @@ void App::Frame(double seconds, std::optional<std::int64_t> utc_ms) {
   } else {
     clock_.Advance(seconds);
   }
+  ElementTree& elements = project_.Get<ElementTree>();
+  elements.TakeInput();
   project_.Get<Timers>().Run();
   Systems& project = project_.Get<Systems>();
   project.Update();
@@ -76,6 +80,7 @@ void App::Frame(double seconds, std::optional<std::int64_t> utc_ms) {
   project_.Get<Tweens>().Run();
   if (game) game->Cleanup();
   project.Cleanup();
+  elements.HandOver();
 }
 
 void App::Run(double seconds, double step) {

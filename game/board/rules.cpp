@@ -7,8 +7,11 @@
 #include "game/windows/signals.h"
 
 RECORD(HangarLevelVo, Level, MinimalAmount, MaximalAmount)
+TABLE(HangarLevelVo, "HangarsSettings")
 RECORD(BoxSettingVo, MaxLevelUnit, DropBox)
+TABLE(BoxSettingVo, "BoxesSettings")
 RECORD(BoxChanceVo, Type, LowBoxChance, HighBoxChance, LowBoxLevel, HighBoxLevel)
+TABLE(BoxChanceVo, "BoxesChances")
 
 const HangarLevelVo& HangarsOfLevel(const Table<HangarLevelVo>& table, int level) {
   if (const auto* row = table.Find(&HangarLevelVo::Level, level)) return *row;
@@ -139,7 +142,7 @@ void BoxService::SpawnBoxesFromQueue() {
 }
 
 void BoxService::UseBox(ItemEntity& box) {
-  const int most = settings_.One().MaxUnitLevel;
+  const int most = settings_->MaxUnitLevel;
   int id = box.Get<UnitModelId>();
   if (units_.Get(id).Level > most) id = units_.GetByLevel(std::min(most, profile_.Get<MaxUnitLevel>())).Id;
   signals_.Fire(SignalOpenBox{});
@@ -198,7 +201,7 @@ class BoardSystems {
     systems_.Start("GameStateInitializeSystem", [this] { game_.Replace<GameState>(EGameState::Game); });
     systems_.Changed<PlayerLevel>(profile_, "PlayerLevelUpSystem", [this] {
       const int level = profile_.Get<PlayerLevel>();
-      const IncomeSettings& income = income_.One();
+      const IncomeSettings& income = *income_;
       runners_.Replace<MaxWorkingPlacesAmount>(std::min(income.GetPlaces(level), income.MaxPlaces));
       for (auto* screen : runway_) screen->SetPlaces();
       for (auto* listener : level_listeners_) listener->OnPlayerLevelUpdate(level);

@@ -8,7 +8,6 @@
 #include "game/runway/runway.h"
 
 struct HangarLevelVo {
-  static constexpr std::string_view kTable = "HangarsSettings";
   int Level = 0, MinimalAmount = 0, MaximalAmount = 0;
 };
 // The row of a player's level; above the last row, the last one.
@@ -16,11 +15,9 @@ const HangarLevelVo& HangarsOfLevel(const Table<HangarLevelVo>& table, int level
 
 // What a box may hold, by the best unit that the player has.
 struct BoxSettingVo {
-  static constexpr std::string_view kTable = "BoxesSettings";
   int MaxLevelUnit = 0, DropBox = 0;
 };
 struct BoxChanceVo {
-  static constexpr std::string_view kTable = "BoxesChances";
   EBoxType Type = EBoxType::Simple;
   float LowBoxChance = 0, HighBoxChance = 0;
   int LowBoxLevel = 0, HighBoxLevel = 0;

@@ -6,9 +6,13 @@
 #include "engine/record/describe.h"
 
 RECORD(ItemVo, Name, Id, Level, Parameters, Prices, UpgradeLevel)
+TABLE(ItemVo, "ItemsDatabase")
 RECORD(SpriteVo, Level, Sprite, SpriteLocked, SpriteTop, TrailColor)
+TABLE(SpriteVo, "SpriteUnitsDatabase")
 RECORD(UnitLevelColorVo, Id, BGColor, TextColor)
+TABLE(UnitLevelColorVo, "UnitLevelColorDatabase")
 RECORD(UnitExperienceVo, Level, Experience)
+TABLE(UnitExperienceVo, "UnitExperienceDatabase")
 
 int ItemsDatabase::GetMaxLevel() const {
   return std::max_element(Rows().begin(), Rows().end(), [](auto& a, auto& b) { return a.Level < b.Level; })->Level;

@@ -9,7 +9,6 @@
 #include "game/parameters/operation.h"
 
 struct ItemVo {
-  static constexpr std::string_view kTable = "ItemsDatabase";
   std::string Name;
   int Id = 0;
   int Level = 0;
@@ -28,7 +27,6 @@ class ItemsDatabase : public Table<ItemVo> {
 
 // How a unit of a level looks. Pictures are names of assets/pictures.
 struct SpriteVo {
-  static constexpr std::string_view kTable = "SpriteUnitsDatabase";
   int Level = 0;
   std::string Sprite, SpriteLocked, SpriteTop;
   std::string TrailColor;
@@ -44,7 +42,6 @@ class SpriteUnitsDatabase : public Table<SpriteVo> {
 
 // The colours of level badges, which repeat along the ladder.
 struct UnitLevelColorVo {
-  static constexpr std::string_view kTable = "UnitLevelColorDatabase";
   int Id = 0;
   Color BGColor, TextColor;
 };
@@ -57,7 +54,6 @@ class UnitLevelColorDatabase : public Table<UnitLevelColorVo> {
 
 // What a merge of two units of a level teaches the player.
 struct UnitExperienceVo {
-  static constexpr std::string_view kTable = "UnitExperienceDatabase";
   int Level = 0;
   std::int64_t Experience = 0;
 };

@@ -12,3 +12,4 @@ RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, Min
        EmailExpirationTimeS, EmailResendConfirmationCodeS, RegistrationStepHashExparationTimeS,
        RegistrationConfirmationCodeResendTimeS, LeaderboardMaxPlace, BossFightDurationTimeS, GameAdKeys,
        UsdtToVorlConvertCoef, MaxUnitLevel, UnitLevelToUnlockSlotMachine, MaxSlotMachineLevel, MaxLocationLevel)
+TABLE(GameSettingVo, "GameSettingsDatabase")

@@ -6,7 +6,6 @@
 #include "engine/record/table.h"
 
 struct GameSettingVo {
-  static constexpr std::string_view kTable = "GameSettingsDatabase";
   float ZirnDollarPrice = 0;
   int IntervalDropBoxes = 15;  // seconds between free boxes, and between rounds of opening them
   int BoxQueueSaveLimit = 200;

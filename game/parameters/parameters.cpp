@@ -6,6 +6,7 @@
 
 RECORD(ParameterVo, type, operationType, value)
 RECORD(DefaultParameterVo, Type, Add, Multiply)
+TABLE(DefaultParameterVo, "DefaultParametersDatabase")
 
 ParameterService::ParameterService() {
   systems_.Start("InitializeParameterSystem", [this] {

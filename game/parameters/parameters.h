@@ -33,7 +33,6 @@ struct ParameterVo {
 };
 
 struct DefaultParameterVo {
-  static constexpr std::string_view kTable = "DefaultParametersDatabase";
   EParameterType Type = EParameterType::Speed;
   float Add = 0;
   float Multiply = 1;

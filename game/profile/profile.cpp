@@ -7,6 +7,7 @@
 #include "game/windows/signals.h"
 
 RECORD(LevelModel, Experience, Level, Reward)
+TABLE(LevelModel, "LevelsDatabase")
 
 BigInteger LevelModel::Threshold() const { return BigInteger::Parse(std::string_view(Experience).substr(0, Experience.find('.'))); }
 

@@ -48,7 +48,6 @@ struct IPlayerProfileListener {
 };
 
 struct LevelModel {
-  static constexpr std::string_view kTable = "LevelsDatabase";
   std::string Experience = "0";  // what it takes in all to reach this level
   int Level = 0;
   std::string Reward;  // coins; empty for none

@@ -8,6 +8,7 @@
 
 RECORD(InclomeLevelPlace, Level, Place)
 RECORD(IncomeSettings, MaxPlaces, LapDistance, Levels)
+TABLE(IncomeSettings, "IncomeSettings")
 
 int IncomeSettings::GetPlaces(int level) const {
   int places = 0;
@@ -15,14 +16,14 @@ int IncomeSettings::GetPlaces(int level) const {
     if (row.Level <= level) places += row.Place;
     if (row.Level == level) return places;
   }
-  NoRow("[IncomeSettings] Model not found level: ", std::to_string(level));
+  NoRow("[IncomeSettings] Model not found level: ", {level});
 }
 
 int IncomeSettings::GetPlaceByLevel(int level) const {
   for (const InclomeLevelPlace& row : Levels) {
     if (row.Level == level) return row.Place;
   }
-  NoRow("[IncomeSettings] Model not found level: ", std::to_string(level));
+  NoRow("[IncomeSettings] Model not found level: ", {level});
 }
 
 WorkingUnitService::WorkingUnitService() {
@@ -91,7 +92,7 @@ BigInteger BonusTobbService::GetIncomePerSec() {
   for (const WorkingUnitEntity& unit : working_.Runners()) {
     const UnitParameters& now = unit.Get<CurrentUnitParameters>();
     if (now.Speed.Value().Sign() <= 0) continue;  // stands still
-    const BigDecimal lap_time = BigDecimal(settings_.One().LapDistance) / now.Speed.Value();
+    const BigDecimal lap_time = BigDecimal(settings_->LapDistance) / now.Speed.Value();
     sum += (now.Profit.Value() / lap_time).GetWholePart();
   }
   return sum;
@@ -137,7 +138,7 @@ class RunwaySystems {
 
   // One lap is paid in a frame, however long the frame was: what was missed is paid as absence.
   void Run() {
-    const int distance = settings_.One().LapDistance;
+    const int distance = settings_->LapDistance;
     for (WorkingUnitEntity& unit : working_.Runners()) {
       const BigDecimal& speed = unit.Get<CurrentUnitParameters>().Speed.Value();
       if (speed.Sign() <= 0) continue;

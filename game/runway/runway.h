@@ -41,7 +41,6 @@ struct InclomeLevelPlace {
   int Level = 0, Place = 0;
 };
 struct IncomeSettings {
-  static constexpr std::string_view kTable = "IncomeSettings";
   int MaxPlaces = 0;
   int LapDistance = 0;
   std::vector<InclomeLevelPlace> Levels;

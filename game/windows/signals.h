@@ -1,9 +1,5 @@
-<<<<<<< HEAD
 // How anybody opens and closes windows, and hears of it. Windows are opened by name: whoever opens one needs not know
 // it.
-=======
-// How anybody opens and closes windows, and hears of it. Windows are opened by name: whoever opens one needs not know it.
->>>>>>> 2eab89a (The board's rules: slots, units, boxes, merges, runners and what they earn)
 #pragma once
 #include <string>
 
@@ -24,7 +20,6 @@ struct SignalOpenRootWindow {
 
 inline void OpenWindow(SignalBus& signals, std::string name) { signals.Fire(SignalOpenWindow{std::move(name)}); }
 inline void BackWindow(SignalBus& signals) { signals.Fire(SignalBackWindow{}); }
-<<<<<<< HEAD
 
 class WindowBase;
 
@@ -37,5 +32,3 @@ struct SignalShowWindow : WindowSignal {};  // it was opened
 struct SignalActiveWindow : WindowSignal {};
 struct SignalFocusWindow : WindowSignal {};
 struct SignalCloseWindow : WindowSignal {};
-=======
->>>>>>> 2eab89a (The board's rules: slots, units, boxes, merges, runners and what they earn)

@@ -76,7 +76,12 @@ std::vector<WindowBase*> WindowsController::Windows() const {
 
 void WindowsController::Open(const std::string& name) {
   WindowBase* window = Find(name);
-  if (!window) return LogError("[WindowsController] There is no window " + name);
+  if (!window) {
+    // One whose feature is not there yet is no fault.
+    const auto known = [&](const WindowVo& w) { return w.Name == name || w.Type == name; };
+    const bool planned = std::any_of(catalogue_.begin(), catalogue_.end(), known);
+    return Log(planned ? LogLevel::Warning : LogLevel::Error, "[WindowsController] There is no window " + name);
+  }
   for (WindowsController* other : in_charge_.controllers) {
     if (other != this) other->Reset();
   }
