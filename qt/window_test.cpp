@@ -198,6 +198,12 @@ TEST_F(Front, ShowsItsStyle) {
     Frames(30);
     window.Picture(std::string("style-popup") + light);
   }
+  popup.SetActive(false);
+  for (const int width : {320, 1200}) {
+    window.resize(width, width * 3 / 2);
+    Frames();
+    window.Picture("style-" + std::to_string(width));
+  }
   EXPECT_EQ(told, QStringList());
 }
 

@@ -8,7 +8,7 @@ View {
 
     Rectangle {
         id: plate
-        width: Math.min(Theme.column - 2 * Theme.margin, words.implicitWidth + 2 * Theme.margin + (stamp.visible ? stamp.width + Theme.gap : 0))
+        width: Math.min(Theme.column - 2 * Theme.margin, words.implicitWidth + 2 + 2 * Theme.margin + (stamp.visible ? stamp.width + Theme.gap : 0))
         height: Math.max(Theme.touch, words.implicitHeight + 1.5 * Theme.margin)
         anchors.horizontalCenter: parent.horizontalCenter
         y: toast.visible ? 72 * Theme.u : -height
