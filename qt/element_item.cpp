@@ -86,6 +86,11 @@ QAbstractItemModel* ElementItem::Children() {
   return children_;
 }
 
+void ElementItem::SetPainter(QQuickItem* item) {
+  item_ = item;
+  if (item) QJSEngine::setObjectOwnership(item, QJSEngine::CppOwnership);  // whoever asks for it later only looks
+}
+
 void ElementItem::TakeLook(const Look& look) {
   const Look old = std::exchange(look_, look);
   if (old.text != look.text) Q_EMIT textChanged();

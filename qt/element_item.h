@@ -52,7 +52,7 @@ class ElementItem : public QObject {
   Q_PROPERTY(int toward READ Toward NOTIFY lookChanged)
   Q_PROPERTY(QObject* of READ Of CONSTANT)
   Q_PROPERTY(QAbstractItemModel* children READ Children CONSTANT)
-  Q_PROPERTY(QQuickItem* item MEMBER item_)  // what paints it: effects begin and end there
+  Q_PROPERTY(QQuickItem* item READ Painter WRITE SetPainter)  // what paints it: effects begin and end there
 
  public:
   ElementItem(QtFrontEnd& front, const Element& element, QObject* parent);
@@ -79,6 +79,7 @@ class ElementItem : public QObject {
   QObject* Of();
   QAbstractItemModel* Children();
   QQuickItem* Painter() const { return item_; }
+  void SetPainter(QQuickItem* item);
 
   void TakeLook(const Look& look);
   void TakeChildren(const Element& element);
