@@ -2,10 +2,7 @@
 #include "game/windows/window.h"
 
 namespace {
-void InstallProject(Scope& project) {
-  if (!project.Knows<ElementTree>()) project.Bind<ElementTree>();
-  BindWindows(project, LoadWindows());
-}
+void InstallProject(Scope& project) { BindWindows(project, LoadWindows()); }
 void InstallGame(Scope& game) { BindWindows(game, GameWindows()); }
 
 const Feature kWindows{"windows", InstallProject, InstallGame, -100};  // others place their views in its scope
