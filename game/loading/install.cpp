@@ -12,7 +12,7 @@ class LoadScreenController : public UiController<LoadScreenView> {
     OpenWindow(signals_, "LoadScreen");
     playing_ =
         tweens_.Play(Sequence().Append(Tween(0.6f, [this](float share) { view_.progressSlider = share; })).Then([this] {
-          app_.OpenGame();
+          if (!app_.Game()) app_.OpenGame();
         }));
   }
 
