@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/device/preferences.h"
 #include "engine/element/front_end.h"
 #include "engine/log.h"
 #include "engine/random.h"
@@ -36,6 +37,7 @@ App::App(const std::function<void(Scope&)>& devices) {
   for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item}) project_.Bind<UidGenerator>().Id(kind);
   if (devices) devices(project_);
   if (!project_.Knows<ElementTree>()) project_.Bind<ElementTree>();
+  if (!project_.Knows<Preferences>()) project_.Bind<Preferences>();
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
   project_.Bind<Table<GameSettingVo>>();

@@ -3,11 +3,13 @@
 #include "engine/log.h"
 #include "game/app/app.h"
 #include "game/board/rules.h"
+#include "game/settings/settings_service.h"
 
 namespace {
 // A whole game without a window or a server.
 struct Board : testing::Test {
   Board() {
+    app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
     app.OpenGame();
     app.Frame(0.01);
     app.Frame(0.01);

@@ -6,7 +6,8 @@ enum class EGameState { Default = 0, Game = 1, BossFight = 2 };
 
 struct Active : Flag {};  // the game has begun: runners earn
 struct GameState : Value<EGameState> {};
-struct GameContext : Context<GameContext, Destroyed, Active, GameState> {};
+struct TutorialRunning : Flag {};  // nothing happens by itself while somebody is being shown something
+struct GameContext : Context<GameContext, Destroyed, Active, GameState, TutorialRunning> {};
 
 // Told in the frame after each setting of the state.
 struct IGameStateListener {

@@ -13,3 +13,15 @@ RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, Min
        RegistrationConfirmationCodeResendTimeS, LeaderboardMaxPlace, BossFightDurationTimeS, GameAdKeys,
        UsdtToVorlConvertCoef, MaxUnitLevel, UnitLevelToUnlockSlotMachine, MaxSlotMachineLevel, MaxLocationLevel)
 TABLE(GameSettingVo, "GameSettingsDatabase")
+
+RECORD(ZivBonusTypeVo, Type, Weight)
+RECORD(ZivBonusVo, ZivBonusTypes, Price, IntervalAppearance, WainingTime)
+RECORD(SpeedBonusVo, SpeedBonusSkillId, SpeedCoachSkillId, SpeedBonusFreeSkillLevel, SpeedBonusPaidSkillLevel,
+       SpeedBonusAdSkillLevel, SpeedBonusSlotMachineUpgradeSkillLevel, SpeedBonusTutorialSkillLevel,
+       SpeedBonusFreeCooldown, SpeedBonusAdCooldown, SpeedBonusSlotMachineUpgradeAdCooldown, Price)
+RECORD(UnitFreeUpgradeBonusVo, MaximalCooldownAmount, MinimalCooldownAmount, FreeLevelUpgradeAmount,
+       PaidLevelUpgradeAmount, Price)
+RECORD(ShopFreeBonusVo, Cooldown)
+RECORD(TemporaryAutoMergeBonusVo, Price, Duration, AvailibleOffersAmount, MaxLevelForUnlimitedOffers)
+RECORD(GameplayBonusesVo, ZivBonus, SpeedBonus, UnitFreeUpgradeBonus, ShopFreeBonus, TemporaryAutoMergeBonus)
+TABLE(GameplayBonusesVo, "GameplayBonusesDatabase")

@@ -32,3 +32,35 @@ struct GameSettingVo {
   int MaxUnitLevel = 30;  // the highest unit that comes out of a box
   int UnitLevelToUnlockSlotMachine = 10, MaxSlotMachineLevel = 10, MaxLocationLevel = 5;
 };
+
+// Bonuses that come and go while playing. The server may send others.
+struct ZivBonusTypeVo {
+  int Type = 0;
+  int Weight = 0;
+};
+struct ZivBonusVo {
+  std::vector<ZivBonusTypeVo> ZivBonusTypes;
+  int Price = 0, IntervalAppearance = 0, WainingTime = 0;
+};
+struct SpeedBonusVo {
+  int SpeedBonusSkillId = 0, SpeedCoachSkillId = 0, SpeedBonusFreeSkillLevel = 0, SpeedBonusPaidSkillLevel = 0;
+  int SpeedBonusAdSkillLevel = 0, SpeedBonusSlotMachineUpgradeSkillLevel = 0, SpeedBonusTutorialSkillLevel = 0;
+  int SpeedBonusFreeCooldown = 0, SpeedBonusAdCooldown = 0, SpeedBonusSlotMachineUpgradeAdCooldown = 0, Price = 0;
+};
+struct UnitFreeUpgradeBonusVo {
+  int MaximalCooldownAmount = 0, MinimalCooldownAmount = 0;  // purchases between two free upgrades
+  int FreeLevelUpgradeAmount = 0, PaidLevelUpgradeAmount = 0, Price = 0;
+};
+struct ShopFreeBonusVo {
+  int Cooldown = 0;  // seconds between two free units
+};
+struct TemporaryAutoMergeBonusVo {
+  int Price = 0, Duration = 0, AvailibleOffersAmount = 0, MaxLevelForUnlimitedOffers = 0;
+};
+struct GameplayBonusesVo {
+  ZivBonusVo ZivBonus;
+  SpeedBonusVo SpeedBonus;
+  UnitFreeUpgradeBonusVo UnitFreeUpgradeBonus;
+  ShopFreeBonusVo ShopFreeBonus;
+  TemporaryAutoMergeBonusVo TemporaryAutoMergeBonus;
+};

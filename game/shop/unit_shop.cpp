@@ -1,0 +1,262 @@
+#include "game/shop/unit_shop.h"
+
+#include "engine/record/describe.h"
+#include "game/app/feature.h"
+#include "game/common/contexts.h"
+#include "game/common/timer_systems.h"
+#include "game/sound/signals.h"
+#include "game/windows/signals.h"
+#include "game/windows/toast.h"
+
+RECORD(ItemStatus, Id, Type)
+RECORD(ShopItem, Id, ItemStatuses)
+TABLE(ShopItem, "ShopDatabase")
+
+void UnitShopService::OnScopeStart() {
+  // Paid for with hard currency: the box comes now, for the item that was asked for first.
+  listens_ += signals_.On<SignalDebitHardPlace>([this](const SignalDebitHardPlace& paid) {
+    if (paid.Place != HardPlace::Shop || hard_items_.empty()) return;
+    const int id = hard_items_.front();
+    hard_items_.erase(hard_items_.begin());
+    AddBox(id, ECurrencyType::Game);
+  });
+}
+
+UnitShopEntity& UnitShopService::GetUnitShopByLevel(int level) {
+  for (UnitShopEntity& item : Items()) {
+    if (item.Get<Level>() == level) return item;
+  }
+  throw std::out_of_range("[UnitShopService] Unit shop item with level " + std::to_string(level) + " not found");
+}
+
+void UnitShopService::SetFastBuyUnit(UnitShopEntity& item) {
+  fast_buy_ = item;
+  signals_.Fire(SignalNewFastBuyUnit{item});
+}
+
+bool UnitShopService::HasFreeHangar() {
+  if (hangars_.CheckFreeDefaultHangarExists()) return true;
+  signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NoFreeHangar", {}});
+  return false;
+}
+
+bool UnitShopService::BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy) {
+  const int id = item.Get<Id>();
+  if (currency != ECurrencyType::Soft) {
+    if (hard_shop_.empty()) {
+      signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NotYet", {}});
+      return false;
+    }
+    const bool under_way = hard_shop_.front()->BuyProduct(HardPlace::Shop, item.Get<HardCurrency>());
+    if (under_way) hard_items_.push_back(id);
+    return under_way;
+  }
+  const CurrencyVo price{currency, item.Get<CurrentCurrency>()};
+  if (!currencies_.IsCanBuy(price)) {
+    signals_.Fire(SignalGameplayNotification{"Ui.MagazineBuy", {}});
+    return false;
+  }
+  if (fast_buy && !HasFreeHangar()) return false;
+  currencies_.Substraction(price);
+  if (fast_buy) {
+    hangars_.Occupy(*hangars_.FindFreeDefaultHangar(), items_.CreateUnitById(id), EItemAdditionType::Add);
+    signals_.Fire(SignalPlaySound{"BuyUnit"});
+    signals_.Fire(SignalBuyUnit{});
+  } else {
+    AddBox(id, currency);
+    shop_.Replace<FreeUpgradeBoughtCount>(shop_.Get<FreeUpgradeBoughtCount>() + 1);
+  }
+  item.Replace<BoughtCount>(item.Get<BoughtCount>() + 1);
+  return true;
+}
+
+void UnitShopService::AddBox(int id, ECurrencyType currency) {
+  const Uid box = boxes_.CreateBoxForQueue(id, EBoxType::Store).Get<ItemUid>();
+  signals_.Fire(SignalGetFreeUnit{});
+  if (UnitShopEntity* gift = shop_.Owner<TutorialItem>()) {
+    gift->Set<TutorialItem>(false);
+    OpenFreeUpgradeBox(box);
+  } else if (currency == ECurrencyType::Soft) {
+    const auto& bonus = bonus_->UnitFreeUpgradeBonus;
+    const int range = std::max(bonus.MaximalCooldownAmount - bonus.MinimalCooldownAmount, 1);
+    if (shop_.Get<FreeUpgradeBoughtCount>() >= bonus.MinimalCooldownAmount + random_.Below(range)) OpenFreeUpgradeBox(box);
+  }
+  signals_.Fire(SignalPlaySound{"BuyUnit"});
+  signals_.Fire(SignalBuyUnit{});
+}
+
+void UnitShopService::OpenFreeUpgradeBox(Uid box) {
+  shop_.Replace<FreeUpgradeBoughtCount>(0);
+  requests_.Send(FreeUpgradeUnit{box});
+  OpenWindow(signals_, "FreeUpgrade");
+}
+
+void UnitShopService::FreeItem(int id) {
+  if (!HasFreeHangar()) return;
+  shop_.Find<Id>(id)->Replace<ShopItemType>(EShopItemType::ByCoin);
+  SetByAdsTimer();
+  AddBox(id, ECurrencyType::Ads);
+}
+
+void UnitShopService::SetByAdsTimer() {
+  UnitShopEntity* timer = shop_.Owner<FreeByAdsTimer>();
+  if (!timer) timer = &shop_.Create().Add<FreeByAdsTimer>();
+  timer->Replace<Timer>(time_.NetworkTimeS.Get() + bonus_->ShopFreeBonus.Cooldown);
+  signals_.Fire(SignalNotificationImage{NotificationImagePlace::UnitShop, false, 0});
+}
+
+void UnitShopService::UpdateProfits(int multiplier) {
+  for (UnitShopEntity& item : Items()) {
+    const BigDecimal lap_time = BigDecimal(income_->LapDistance) / item.Get<Speed>();
+    item.Replace<CurrentProfit>(item.Get<Profit>() * multiplier / lap_time);
+  }
+}
+
+bool UnitShopService::ActivateTutorial(int levels_below_best) {
+  const int level = std::max(shop_.Get<MaxUnitLevel>() - levels_below_best, 1);
+  for (UnitShopEntity* item : shop_.With<Id, Level, VisibleItem>().Copy()) {
+    if (item->Get<Level>() != level) continue;
+    item->Add<TutorialItem>().Replace<ShopItemType>(EShopItemType::Free);
+    return true;
+  }
+  return false;
+}
+
+namespace {
+// Each purchase makes the next one dearer by 17 for every whole hundred of the price.
+BigInteger PriceAfter(BigInteger price, int bought) {
+  for (int i = 0; i < bought; ++i) price += price / 100 * 17;
+  return price;
+}
+
+class UnitShopSystems {
+ public:
+  UnitShopSystems() {
+    AddTimerSystems(systems_, shop_, time_, "UnitShopTimerInitializeSystem", "UnitShopTimerReplacedSystem");
+    systems_.Changed<Timer>(shop_, Change::Removed, "AddFreeShopItemSystem", [this](UnitShopEntity& timer) {
+      if (timer.Has<FreeByAdsTimer>() && !timer.Has<Timer>()) OfferFreeItem();
+    });
+    systems_.Changed<ShowLowLevel>(shop_, Change::Any, "SetVisibleLowLevelItemsSystem", [this] { ListItems(); });
+    systems_.Changed<MaxUnitLevel>(shop_, Change::Any, "SetVisibleLowLevelItemsSystem", [this] { ListItems(); });
+    systems_.Changed<MaxUnitLevel>(shop_, "ChangeShopItemStatusSystem", [this] { SetStatuses(); });
+    systems_.Changed<BoughtCount>(shop_, "UnitShopBoughtCountAddedSystem", [](UnitShopEntity& item) {
+      if (item.Get<BoughtCount>() > 0) item.Set<Bought>(true);
+    });
+    systems_.Batch<ClearBuyedItems>("ClearBuyedItemsCountSystem", [this] {
+      for (UnitShopEntity& item : service_.Items()) item.Replace<BoughtCount>(0);
+    });
+    systems_.Changed<MaxUnitLevel>(profile_, "PlayerProfileMaxUnitLevelAddedSystem",
+                                   [this] { shop_.Replace<MaxUnitLevel>(profile_.Get<MaxUnitLevel>()); });
+    systems_.Changed<LocationMultiplier>(profile_, "PlayerProfileLocationMultiplierSystem",
+                                         [this] { service_.UpdateProfits(profile_.Get<LocationMultiplier>()); });
+    systems_.Changed<Multiplier>(parameters_, "SetDiscountSystem", [this](ParameterEntity& parameter) {
+      if (parameter.Get<ParameterType>() != EParameterType::UnitShopDiscount) return;
+      for (UnitShopEntity& item : service_.Items()) item.Replace<DiscountMultiplier>(parameter.Get<Multiplier>());
+    });
+    const auto price = [](UnitShopEntity& item) {
+      const BigDecimal full = PriceAfter(item.Get<SoftCurrency>(), item.Get<BoughtCount>());
+      item.Replace<CurrentCurrency>((full * item.Get<DiscountMultiplier>()).GetWholePart());
+    };
+    systems_.Changed<BoughtCount>(shop_, "RecalculateCurrentCurrencySystem", price);
+    systems_.Changed<DiscountMultiplier>(shop_, "RecalculateCurrentCurrencySystem", price);
+    systems_.Changed<CurrentCurrency>(shop_, "ChangeFastBuyUnitSystem", [this] { ChooseFastBuy(); });
+  }
+
+  // The items exist before the systems start: a save brings back how often each was bought.
+  void OnScopeStart() {
+    shop_.Add<FreeUpgradeBoughtCount>(0);
+    shop_.Replace<MaxUnitLevel>(1);
+    for (const ItemVo& unit : units_.Rows()) {
+      const BigInteger soft = BigInteger::Parse(unit.Prices.at(0).Value), hard = BigInteger::Parse(unit.Prices.at(1).Value);
+      shop_.Create()
+          .Add<Id>(unit.Id)
+          .Add<Name>(unit.Name)
+          .Add<Level>(unit.Level)
+          .Add<Speed>(unit.Parameters.Speed.Value())
+          .Add<Profit>(unit.Parameters.Profit.Value())
+          .Add<CurrentProfit>(unit.Parameters.Profit.Value())
+          .Add<ShopItemType>(EShopItemType::Closed)
+          .Add<SoftCurrency>(soft)
+          .Add<HardCurrency>(hard)
+          .Add<CurrentCurrency>(soft)
+          .Add<BoughtCount>(0)
+          .Add<DiscountMultiplier>(1)
+          .Add<VisibleItem>();
+    }
+  }
+
+ private:
+
+  // What is sold follows the best unit of the player: all up to it for coins, with exceptions from the shop's table.
+  void SetStatuses() {
+    const ItemVo& best = units_.GetByLevel(shop_.Get<MaxUnitLevel>());
+    for (UnitShopEntity& item : service_.Items()) {
+      item.Replace<ShopItemType>(item.Get<Level>() > best.Level ? EShopItemType::Closed : EShopItemType::ByCoin);
+    }
+    for (const ItemStatus& status : table_.First(&ShopItem::Id, best.Id, "[ShopDatabase] Model not found id: ").ItemStatuses) {
+      UnitShopEntity* item = shop_.Find<Id>(status.Id);
+      if (!item) continue;
+      if (status.Type == EShopItemType::ByZirn || status.Type == EShopItemType::Locked) item->Replace<ShopItemType>(status.Type);
+      if (status.Type == EShopItemType::Free) {
+        if (UnitShopEntity* before = shop_.Owner<FreeByAdsItem>()) before->Set<FreeByAdsItem>(false);
+        service_.SetByAdsTimer();
+        item->Add<FreeByAdsItem>();
+      }
+    }
+    if (UnitShopEntity* gift = shop_.Owner<TutorialItem>()) gift->Replace<ShopItemType>(EShopItemType::Free);
+  }
+
+  void OfferFreeItem() {
+    if (UnitShopEntity* item = shop_.Owner<FreeByAdsItem>()) {
+      item->Replace<ShopItemType>(EShopItemType::Free);
+      signals_.Fire(SignalNotificationImage{NotificationImagePlace::UnitShop, true, 1});
+    }
+  }
+
+  void ListItems() {
+    const int least = shop_.Has<ShowLowLevel>() ? 0 : shop_.Get<MaxUnitLevel>() - settings_->LowerTobbLevelIfHide;
+    for (UnitShopEntity& item : service_.Items()) item.Set<VisibleItem>(item.Get<Level>() >= least);
+    std::vector<UnitShopEntity*> listed = shop_.With<Id, Level, VisibleItem>().Copy();
+    std::sort(listed.begin(), listed.end(), [](auto* a, auto* b) { return a->template Get<Level>() < b->template Get<Level>(); });
+    for (auto* screen : screens_) screen->SetVisibleItems(listed);
+  }
+
+  // Offers what earns most for its price, among a few levels below the best.
+  void ChooseFastBuy() {
+    const auto items = service_.Items();
+    const int count = static_cast<int>(items.Count()), best_level = shop_.Get<MaxUnitLevel>();
+    if (!count) return;
+    const int first = best_level < 10 ? 0 : best_level - 9;
+    const int last = std::min(count - 1, best_level - (best_level < 10 ? 4 : 5));
+    const auto price_of_income = [&](int i) { return BigDecimal(items[i].Get<CurrentCurrency>()) / items[i].Get<CurrentProfit>(); };
+    int best = first <= last ? first : 0;
+    for (int i = first + 1; i <= last; ++i) {
+      if (price_of_income(i) < price_of_income(best)) best = i;
+    }
+    service_.SetFastBuyUnit(items[best]);
+  }
+
+  Systems& systems_ = use;
+  SignalBus& signals_ = use;
+  TimeProvider& time_ = use;
+  UnitShopContext& shop_ = use;
+  UnitShopService& service_ = use;
+  PlayerProfileContext& profile_ = use;
+  ParameterContext& parameters_ = use;
+  const ItemsDatabase& units_ = use;
+  const Table<ShopItem>& table_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  std::vector<IShopScreen*> screens_ = use;
+};
+
+const Feature kShop{"unit shop",
+                    [](Scope& project) {
+                      BindContext<UnitShopContext>(project, "UnitShopEventSystems");
+                      project.Bind<Table<GameplayBonusesVo>>();
+                    },
+                    [](Scope& game) {
+                      game.Bind<Table<ShopItem>>();
+                      game.Bind<UnitShopService>();
+                      game.Bind<UnitShopSystems>();
+                    }};
+}  // namespace

@@ -1,0 +1,109 @@
+// The unit shop: every unit of the ladder is on sale as one item.
+#pragma once
+#include "game/board/rules.h"
+#include "game/economy/balances.h"
+#include "game/runway/runway.h"
+#include "game/time/time_provider.h"
+
+enum class EShopItemType { None = 0, ByCoin = 1, ByZirn = 2, Free = 3, Locked = 4, Closed = 5, FastBuy = 6, Ads = 7 };
+
+struct Level : Value<int> {};
+struct Speed : Value<BigDecimal> {};
+struct Profit : Value<BigDecimal> {};         // of a lap
+struct CurrentProfit : Value<BigDecimal> {};  // of a second, at the present place
+struct ShopItemType : Value<EShopItemType> {};
+struct SoftCurrency : Value<BigInteger> {};  // the price before the first purchase
+struct HardCurrency : Value<BigInteger> {};
+struct CurrentCurrency : Value<BigInteger> {};  // the present price in coins
+struct BoughtCount : Value<int> {};             // for coins, since the board was last reset
+struct DiscountMultiplier : Value<BigDecimal> {};
+struct Bought : Flag {};
+struct VisibleItem : Flag {};
+struct TutorialItem : Flag {};   // the one that a tutorial gives away
+struct FreeByAdsItem : Flag {};  // the one that is free from time to time
+struct ShowLowLevel : Flag {};
+struct FreeUpgradeBoughtCount : Value<int> {};
+struct FreeByAdsTimer : Flag {};
+struct UnitShopContext
+    : Context<UnitShopContext, Destroyed, Key<Id>, Name, Level, Speed, Profit, CurrentProfit, ShopItemType, SoftCurrency,
+              HardCurrency, CurrentCurrency, BoughtCount, DiscountMultiplier, Bought, VisibleItem, TutorialItem, FreeByAdsItem,
+              MaxUnitLevel, ShowLowLevel, FreeUpgradeBoughtCount, FreeByAdsTimer, Timer, TimerTimeLeft> {};
+using UnitShopEntity = Entity<UnitShopContext>;
+
+struct ClearBuyedItems {};  // prices fall back to their beginning
+
+struct SignalGetFreeUnit {};
+struct SignalBuyUnit {};
+struct SignalNewFastBuyUnit {
+  Ref<UnitShopContext> Item;
+};
+struct SignalDebitHardPlace {
+  HardPlace Place;
+};
+
+// Which items have a status of their own once the unit `Id` is the best that the player has.
+struct ItemStatus {
+  int Id = 0;
+  EShopItemType Type = EShopItemType::None;
+};
+struct ShopItem {
+  int Id = 0;
+  std::vector<ItemStatus> ItemStatuses;
+};
+
+// Buying for hard currency. Where nobody does it yet, the player is told so.
+struct IHardShop {
+  virtual ~IHardShop() = default;
+  // True when the purchase is under way: SignalDebitHardPlace follows when it is paid.
+  virtual bool BuyProduct(HardPlace place, const BigInteger& price) = 0;
+};
+
+// The list of items on the shop's screen.
+struct IShopScreen {
+  virtual ~IShopScreen() = default;
+  virtual void SetVisibleItems(const std::vector<UnitShopEntity*>& items) = 0;
+};
+
+class UnitShopService {
+ public:
+  void OnScopeStart();
+  GroupOf<UnitShopContext> Items() { return shop_.With<Id, Level, SoftCurrency>(); }
+  UnitShopEntity& GetUnitShopByLevel(int level);
+  UnitShopEntity* GetFastBuyUnit() const { return fast_buy_.Get(); }
+  void SetFastBuyUnit(UnitShopEntity& item);
+
+  // For coins (Soft) or hard currency (Game). `fast_buy`: straight into a free slot instead of in a box.
+  bool BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy);
+  void FreeItem(int id);
+  void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
+  // Whether there is room for a unit; tells the player when not.
+  bool HasFreeHangar();
+  void ClearBuyedItems() { requests_.Send(::ClearBuyedItems{}); }
+  void SetShowLowLevel(bool on) { shop_.Set<ShowLowLevel>(on); }
+  // What each unit would earn in a second where the runners are now.
+  void UpdateProfits(int location_multiplier);
+  // Starts the wait for the next free unit.
+  void SetByAdsTimer();
+  // Gives one item away; false when it isn't listed.
+  bool ActivateTutorial(int levels_below_best);
+
+ private:
+  void AddBox(int id, ECurrencyType currency);
+  void OpenFreeUpgradeBox(Uid box);
+  UnitShopContext& shop_ = use;
+  CurrencyService& currencies_ = use;
+  BoxService& boxes_ = use;
+  ItemService& items_ = use;
+  HangarsService& hangars_ = use;
+  const ItemsDatabase& units_ = use;
+  const Table<IncomeSettings>& income_ = use;
+  const Table<GameplayBonusesVo>& bonus_ = use;
+  TimeProvider& time_ = use;
+  Random& random_ = use;
+  Requests& requests_ = use;
+  SignalBus& signals_ = use;
+  std::vector<IHardShop*> hard_shop_ = use;
+  Ref<UnitShopContext> fast_buy_;
+  std::vector<int> hard_items_;  // asked for and not yet paid
+  Listenings listens_;
+};

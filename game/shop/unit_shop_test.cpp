@@ -1,0 +1,113 @@
+#include "game/shop/unit_shop.h"
+
+#include <gtest/gtest.h>
+
+#include "game/app/app.h"
+#include "game/settings/settings_service.h"
+#include "game/windows/toast.h"
+
+namespace {
+struct Shop : testing::Test {
+  Shop() {
+    app.OpenGame();
+    app.Run(0.05);
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  UnitShopEntity& Item(int level) { return Get<UnitShopService>().GetUnitShopByLevel(level); }
+  std::string Price(int level) { return Item(level).Get<CurrentCurrency>().ToString(); }
+  void Reach(int level) {
+    Get<PlayerProfileContext>().Replace<MaxUnitLevel>(level);
+    app.Run(0.05);
+  }
+  App app{[](Scope& project) { project.Bind(std::make_unique<Random>(1)); }};
+};
+}  // namespace
+
+TEST_F(Shop, EachPurchaseMakesTheNextDearer) {
+  Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(251));
+  std::string toast;
+  const auto heard = app.Project().Get<SignalBus>().On<SignalGameplayNotification>([&](const SignalGameplayNotification& t) { toast = t.Message; });
+  EXPECT_EQ(Price(1), "100");
+  EXPECT_TRUE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, false));
+  app.Run(0.05);
+  EXPECT_EQ(Price(1), "117");
+  EXPECT_EQ(Get<ItemService>().HangarBoxes().size(), 1u);
+  EXPECT_TRUE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, true));
+  app.Run(0.05);
+  EXPECT_EQ(Price(1), "134");
+  EXPECT_EQ(Get<CurrencyService>().Amount(ECurrencyType::Soft), BigInteger(34));
+  EXPECT_FALSE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, true));
+  EXPECT_EQ(toast, "Ui.MagazineBuy");
+  Get<UnitShopService>().ClearBuyedItems();
+  app.Run(0.05);
+  EXPECT_EQ(Price(1), "100");
+}
+
+TEST_F(Shop, SellsWhatThePlayerHasReached) {
+  EXPECT_EQ(Item(2).Get<ShopItemType>(), EShopItemType::Closed);
+  Reach(4);
+  EXPECT_EQ(Item(4).Get<ShopItemType>(), EShopItemType::ByCoin);
+  EXPECT_EQ(Item(5).Get<ShopItemType>(), EShopItemType::Closed);
+  EXPECT_EQ(Get<UnitShopService>().GetFastBuyUnit()->Get<Level>(), 1);
+}
+
+TEST_F(Shop, OneUnitIsFreeFromTimeToTime) {
+  Get<SettingsService>().GetSetting().DropBoxes = false;  // they would fill the board meanwhile
+  Reach(5);
+  EXPECT_EQ(Item(2).Get<ShopItemType>(), EShopItemType::ByCoin);
+  app.Run(Get<Table<GameplayBonusesVo>>()->ShopFreeBonus.Cooldown + 3, 0.5);
+  EXPECT_EQ(Item(2).Get<ShopItemType>(), EShopItemType::Free);
+  Get<UnitShopService>().FreeItem(2);
+  EXPECT_EQ(Item(2).Get<ShopItemType>(), EShopItemType::ByCoin);
+}
+
+namespace {
+// Plays as a patient player would, one move at a time.
+void Move(Scope& game) {
+  Requests& requests = game.Get<Requests>();
+  ItemService& items = game.Get<ItemService>();
+  UnitShopService& shop = game.Get<UnitShopService>();
+  std::vector<ItemEntity*> idle = items.IdleUnits(), all = items.Units();
+  const auto by_level = [](ItemEntity* a, ItemEntity* b) { return a->Get<ItemLevel>() < b->Get<ItemLevel>(); };
+  std::sort(idle.begin(), idle.end(), by_level);
+  if (ItemEntity* box = items.FindBox()) return requests.Send(UseItem{box->Get<ItemUid>()});
+  for (ItemEntity* unit : idle) {
+    for (ItemEntity* other : all) {
+      if (other == unit || !game.Get<UpgradeItemService>().CheckUnitsUpgrade(*unit, *other)) continue;
+      return requests.Send(MergeUnit{unit->Get<ItemUid>(), other->Get<ItemUid>()});
+    }
+  }
+  if (!idle.empty() && game.Get<WorkingUnitService>().HasFreePlaces()) return requests.Send(UseItem{idle.back()->Get<ItemUid>()});
+  if (!game.Get<HangarsService>().CheckFreeDefaultHangarExists()) {
+    if (!idle.empty()) game.Get<ItemInteractService>().RemoveUnit(idle.front()->Get<ItemUid>());
+    return;
+  }
+  UnitShopEntity* offer = shop.GetFastBuyUnit();
+  const CurrencyVo price{ECurrencyType::Soft, offer->Get<CurrentCurrency>()};
+  if (game.Get<CurrencyService>().IsCanBuy(price)) shop.BuyItem(*offer, ECurrencyType::Soft, true);
+}
+}  // namespace
+
+// The first minutes decide whether anybody stays; after them the ladder gets steeper and steeper.
+TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
+  Get<GameContext>().Set<Active>(true);
+  std::map<int, double> reached;
+  for (double time = 0; time < 3600; time += 0.7) {
+    app.Run(0.7, 0.1);
+    Move(*app.Game());
+    reached.try_emplace(Get<PlayerProfileContext>().Get<MaxUnitLevel>(), time);
+  }
+  std::string story;
+  for (auto [level, time] : reached) story += std::to_string(level) + ": " + std::to_string(static_cast<int>(time)) + "s  ";
+  SCOPED_TRACE(story);
+  ASSERT_TRUE(reached.contains(6));
+  EXPECT_LT(reached[2], 15);
+  EXPECT_LT(reached[6], 120);
+  EXPECT_GT(reached[6], 60);
+  EXPECT_TRUE(reached.contains(10));
+  EXPECT_FALSE(reached.contains(16));
+  if (getenv("STORY")) std::fprintf(stderr, "%s level %d, coins %s, per s %s\n", story.c_str(), Get<PlayerProfileContext>().Get<PlayerLevel>(), Get<CurrencyService>().Amount(ECurrencyType::Soft).ToString().c_str(), Get<BonusTobbService>().GetIncomePerSec().ToString().c_str());
+}

@@ -1,0 +1,31 @@
+#include "game/time/time_provider.h"
+
+#include <cmath>
+
+#include "game/app/feature.h"
+
+void TimeProvider::OnScopeStart() {
+  base_steady_ = clock_.Steady();
+  tick_ = timers_.Every(1, [this] { Tell(); });
+}
+
+void TimeProvider::Tell() {
+  NetworkTimeMM.Set(base_ms_ + std::llround(std::floor(clock_.Steady() - base_steady_ + 1e-6)) * 1000);
+  NetworkTimeS.Set(NetworkTimeMM.Get() / 1000);
+}
+
+void TimeProvider::OnServerTime(bool success, std::int64_t unix_ms) {
+  if (success && unix_ms > 0) {
+    known_ = true;
+    base_ms_ = unix_ms;
+    base_steady_ = clock_.Steady();
+    tick_ = timers_.Every(1, [this] { Tell(); });
+    Tell();
+  }
+  signals_.Fire(SignalServerTimeSuccess{success});
+  if (success) signals_.Fire(SignalTimeUpdated{});
+}
+
+namespace {
+const Feature kTime{"time", [](Scope& project) { project.Bind<TimeProvider>().Order(-100); }, nullptr, -90};
+}

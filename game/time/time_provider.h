@@ -1,0 +1,34 @@
+// The server's clock, by which timers, cooldowns and saves go. It starts with the server's answer and moves with the steady
+// clock, so that it neither stands still while the device sleeps nor follows a date that the player sets.
+#pragma once
+#include "engine/scope/scope.h"
+#include "engine/signal/signal_bus.h"
+#include "engine/time/observable.h"
+#include "engine/time/timers.h"
+
+struct SignalServerTimeSuccess {
+  bool IsSuccess = false;
+};
+struct SignalTimeUpdated {};
+
+class TimeProvider {
+ public:
+  // Unix time of the server, in milliseconds and in whole seconds. Both count up from 0 until the server has answered.
+  Observable<std::int64_t> NetworkTimeMM, NetworkTimeS;
+  // Whether the server has ever told the time.
+  bool IsKnown() const { return known_; }
+
+  // What the server answered. A failed answer changes nothing.
+  void OnServerTime(bool success, std::int64_t unix_ms);
+  void OnScopeStart();
+
+ private:
+  void Tell();
+  const Clock& clock_ = use;
+  Timers& timers_ = use;
+  SignalBus& signals_ = use;
+  std::int64_t base_ms_ = 0;
+  double base_steady_ = 0;
+  bool known_ = false;
+  Listening tick_;
+};

@@ -1,0 +1,21 @@
+// A line of text that a player sees for a moment, whatever screen is open.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/record/format.h"
+
+struct SignalGameplayNotification {
+  std::string Message;                 // its key in assets/texts
+  std::vector<FormatValue> Arguments;  // for the places of that text
+};
+
+// A dot on a button: hidden below 1, "!" for 1, else the number.
+enum class NotificationImagePlace {
+  Spin = 0, UnitShop = 1, Quest = 2, Referrals = 3, Card = 4, Bingo = 5, Lootbox = 6, SpeedBonus = 7, ProfileIcon = 8, Polls = 9, News = 10
+};
+struct SignalNotificationImage {
+  NotificationImagePlace Place = NotificationImagePlace::Spin;
+  bool IsActive = false;
+  int Count = 0;
+};

@@ -1,0 +1,63 @@
+#!/usr/bin/env python3
+"""Writes the tables that follow a curve: units, prices, experience, levels, slots, boxes.
+
+Change a number here, run it, and see what it does to a player's first hour:
+    tools/balance.py && STORY=1 build/release/game_tests --gtest_filter='Shop.APatient*'
+"""
+import json
+import pathlib
+
+TABLES = pathlib.Path(__file__).resolve().parent.parent / "assets" / "tables"
+UNITS = 30    # levels of the ladder
+LEVELS = 30   # of the player
+
+# How much more each unit earns, costs and teaches than the one below it.
+PROFIT, PRICE, EXPERIENCE = 2.1, 2.75, 1.55
+
+
+def write(name, rows):
+    lines = ",\n".join(json.dumps(row, separators=(",", ":")) for row in rows)
+    (TABLES / f"{name}.json").write_text(f"[\n{lines}\n]\n")
+
+
+def unit(level):
+    return {
+        "Name": f"Unit.{level}",
+        "Id": level,
+        "Level": level,
+        "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": round(4 * PROFIT ** (level - 1))}},
+        "Prices": [{"Type": 0, "Value": str(round(100 * PRICE ** (level - 1)))},
+                   {"Type": 1, "Value": str(max(1, round(2 * 1.45 ** (level - 1))))}],
+        "UpgradeLevel": min(level + 2, UNITS),
+    }
+
+
+def box(best):
+    """A box holds a unit far below the best one, and ever further."""
+    return max(1, best - 4 - max(0, best - 5) * 3 // 5)
+
+
+def levels():
+    """The first merges bring the first levels; later ones take their time."""
+    total, step = 0, 5
+    for level in range(1, LEVELS + 1):
+        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(round(150 * 2.3 ** (level - 2)))}
+        total += round(step)
+        step *= 1.9
+
+
+def shop(best):
+    """Once a player has a fifth unit, one unit below it is free now and then; the two best are for zirn."""
+    statuses = [{"Id": best - 3, "Type": 3}] if best >= 5 else []
+    if best >= 6:
+        statuses += [{"Id": best - 1, "Type": 2}, {"Id": best, "Type": 2}]
+    return {"Id": best, "ItemStatuses": statuses}
+
+
+ladder = range(1, UNITS + 1)
+write("ItemsDatabase", map(unit, ladder))
+write("UnitExperienceDatabase", ({"Level": l, "Experience": round(5 * EXPERIENCE ** (l - 1))} for l in ladder))
+write("BoxesSettings", ({"MaxLevelUnit": l, "DropBox": box(l)} for l in ladder))
+write("ShopDatabase", map(shop, ladder))
+write("LevelsDatabase", levels())
+write("HangarsSettings", ({"Level": l, "MinimalAmount": min(l + 3, 7 + l // 3, 16), "MaximalAmount": 24} for l in range(1, LEVELS + 1)))
