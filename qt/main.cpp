@@ -3,6 +3,7 @@
 //   velmora --offscreen SECONDS   without one, for so long: tells what happens, and leaves a picture of every window in
 //                                 build/pictures/
 //   velmora --size 390x844        how large the window is
+//   velmora --data FOLDER         where it keeps what outlives the run; without a display, nowhere
 //   velmora --do "open Shop, tap buyButton, drag slots.0 slots.1, write nick Ilse, wait"
 //                                 plays by itself, and leaves a picture after each step. `open all`: every window
 #include <unistd.h>
@@ -10,12 +11,15 @@
 #include <QElapsedTimer>
 #include <QFile>
 #include <QGuiApplication>
+#include <QStandardPaths>
 #include <QTimer>
 
+#include "engine/device/device.h"
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
 #include "game/app/app.h"
 #include "game/windows/window.h"
+#include "qt/devices.h"
 #include "qt/window.h"
 
 namespace {
@@ -23,6 +27,7 @@ struct Options {
   double offscreen = 0;
   QSize size{390, 844};
   QStringList steps;
+  std::string data;
 };
 
 Options Read(int argc, char** argv) {
@@ -31,6 +36,7 @@ Options Read(int argc, char** argv) {
     const QString name = QString::fromLocal8Bit(argv[i]), value = QString::fromLocal8Bit(argv[i + 1]);
     if (name == u"--offscreen") options.offscreen = value.toDouble();
     if (name == u"--size") options.size = {value.section(u'x', 0, 0).toInt(), value.section(u'x', 1).toInt()};
+    if (name == u"--data") options.data = value.toStdString();
     if (name == u"--do") options.steps = value.split(u',');
   }
   if (options.steps.removeAll(QStringLiteral("open all")) > 0) {
@@ -134,7 +140,12 @@ int main(int argc, char** argv) {
     qputenv("QT_QUICK_BACKEND", "software");
   }
   QGuiApplication qt(argc, argv);
-  App app;
+  QCoreApplication::setApplicationName(QStringLiteral("velmora"));
+  if (options.data.empty() && options.offscreen <= 0)
+    options.data = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation).toStdString();
+  App app([&](Scope& project) {
+    if (!options.data.empty()) BindDevices(project, options.data);
+  });
   Window window(app.Project().Get<ElementTree>(), options.size);
   std::optional<Report> report;
   if (options.offscreen > 0) report.emplace(app, window);
@@ -152,6 +163,14 @@ int main(int argc, char** argv) {
   });
   frames.start(16);
 
+  auto& life = app.Project().Get<Lifecycle>();
+  QObject::connect(&qt, &QGuiApplication::applicationStateChanged,
+                   [&life](Qt::ApplicationState state) { life.focused.Tell(state == Qt::ApplicationActive); });
+  QObject::connect(&window, &QWindow::visibilityChanged, [&life, away = false](QWindow::Visibility how) mutable {
+    const bool hidden = how == QWindow::Minimized || how == QWindow::Hidden;
+    if (std::exchange(away, hidden) != hidden) life.paused.Tell(hidden);
+  });
+
   QTimer steps;
   int step = 0;
   QObject::connect(&steps, &QTimer::timeout, [&] {
@@ -168,5 +187,6 @@ int main(int argc, char** argv) {
     });
   }
   const int code = qt.exec();
+  life.quitting.Tell();
   return faults ? 1 : code;
 }

@@ -6,6 +6,15 @@
 #include <string>
 #include <string_view>
 
+#include "engine/signal/listening.h"
+
+// What happens to the game from outside. It is told between two frames.
+struct Lifecycle {
+  Listeners<bool> paused{"pause"};   // true: it went out of sight, and may never come back
+  Listeners<bool> focused{"focus"};  // false: the player looks at something else
+  Listeners<> quitting{"quit"};
+};
+
 // What the game asks the phone about itself.
 class Phone {
  public:

@@ -2,7 +2,9 @@
 
 #include <cmath>
 
+#include "engine/device/device.h"
 #include "engine/device/preferences.h"
+#include "engine/device/services.h"
 #include "engine/element/front_end.h"
 #include "engine/log.h"
 #include "engine/random.h"
@@ -21,6 +23,11 @@ struct RunLoop {
   void OnScopeStart() { systems.Initialize(); }
 };
 
+template <class... T>
+void BindMissing(Scope& scope) {
+  ((scope.Knows<T>() ? void() : void(scope.Bind<T>())), ...);
+}
+
 void StartScope(Scope& scope) {
   scope.Bind<RunLoop>();
   scope.Start();
@@ -34,11 +41,12 @@ App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind<Tweens>();
   project_.Bind<SignalBus>();
   project_.Bind<Requests>();
-  for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item}) project_.Bind<UidGenerator>().Id(kind);
+  for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item})
+    project_.Bind<UidGenerator>().Id(kind);
   if (devices) devices(project_);
-  if (!project_.Knows<ElementTree>()) project_.Bind<ElementTree>();
-  if (!project_.Knows<Preferences>()) project_.Bind<Preferences>();
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
+  BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, Notifications, Store,
+              RewardedAds, PlatformSignIn>(project_);
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
   project_.Bind<Table<GameSettingVo>>();
   for (const Feature& feature : Features()) {

@@ -11,7 +11,8 @@
 
 class App {
  public:
-  // `devices` binds what the machine gives: a window or none, preferences, the network.
+  // `devices` binds what the machine gives: preferences with a file, sound, the network. What it leaves out is there all
+  // the same and does nothing.
   explicit App(const std::function<void(Scope& project)>& devices = {});
   ~App();
 

@@ -1,0 +1,90 @@
+#include "qt/devices.h"
+
+#include <QDesktopServices>
+#include <QFile>
+#include <QHash>
+#include <QLocale>
+#include <QNetworkInformation>
+#include <QSoundEffect>
+#include <QUrl>
+#include <QtEndian>
+#include <cmath>
+
+#include "engine/device/device.h"
+#include "engine/device/device_id.h"
+#include "engine/device/preferences.h"
+#include "engine/files.h"
+#include "engine/scope/scope.h"
+
+namespace {
+QString FileOf(std::string_view sound) { return QString::fromStdString(AssetPath("sounds/" + std::string(sound))); }
+
+struct Desktop : Phone {
+  std::string Language() const override { return QLocale::system().bcp47Name().toStdString(); }
+  bool IsOnline() const override {
+    const auto* network = QNetworkInformation::instance();
+    return !network || network->reachability() != QNetworkInformation::Reachability::Disconnected;
+  }
+};
+
+struct Browser : Links {
+  void OpenPage(const std::string& address) override {
+    QDesktopServices::openUrl(QUrl(QString::fromStdString(address)));
+  }
+};
+
+class Speaker : public SoundOutput {
+ public:
+  int Play(std::string_view file, SoundGroup group, bool loop) override {
+    const int id = ++made_;
+    auto* sound = new QSoundEffect(&owner_);
+    sound->setSource(QUrl::fromLocalFile(FileOf(file)));
+    sound->setLoopCount(loop ? QSoundEffect::Infinite : 1);
+    sound->setVolume(volume_[group]);
+    playing_.insert(id, {sound, group});
+    QObject::connect(sound, &QSoundEffect::playingChanged, sound, [this, id, sound] {
+      if (!sound->isPlaying()) Stop(id);
+    });
+    sound->play();
+    return id;
+  }
+  void Stop(int id) override {
+    if (QSoundEffect* sound = playing_.take(id).sound) sound->deleteLater();
+  }
+  void StopLoop(int id) override {
+    if (QSoundEffect* sound = playing_.value(id).sound) sound->setLoopCount(1);
+  }
+  void SetVolume(SoundGroup group, float decibels) override {
+    volume_[group] = decibels <= -80 ? 0 : std::pow(10.f, decibels / 20);
+    for (const Playing& one : playing_) {
+      if (one.group == group) one.sound->setVolume(volume_[group]);
+    }
+  }
+  // All sounds are WAV files: a header that says how many bytes a second takes, then the sound.
+  double Seconds(std::string_view name) override {
+    QFile file(FileOf(name));
+    if (!file.open(QIODevice::ReadOnly)) return 0;
+    const QByteArray header = file.read(44);
+    const auto rate = header.size() == 44 ? qFromLittleEndian<quint32>(header.constData() + 28) : 0;
+    return rate ? static_cast<double>(file.size() - 44) / rate : 0;
+  }
+
+ private:
+  struct Playing {
+    QSoundEffect* sound = nullptr;
+    SoundGroup group = SoundGroup::Sounds;
+  };
+  QObject owner_;
+  QHash<int, Playing> playing_;
+  QHash<SoundGroup, float> volume_{{SoundGroup::Sounds, 1.f}, {SoundGroup::Music, 1.f}};
+  int made_ = 0;
+};
+}  // namespace
+
+void BindDevices(Scope& project, const std::string& folder) {
+  project.Bind(std::make_unique<Preferences>(folder + "/preferences.json"));
+  project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(folder + "/device"));
+  project.Bind<Desktop>().As<Phone>();
+  project.Bind<Browser>().As<Links>();
+  project.Bind<Speaker>().As<SoundOutput>();
+}

@@ -1,0 +1,8 @@
+// What a desktop gives the game in place of a phone.
+#pragma once
+#include <string>
+
+class Scope;
+
+// `folder`: where the game keeps what must outlive the run.
+void BindDevices(Scope& project, const std::string& folder);
