@@ -33,4 +33,5 @@ Page {
         Field { element: view.nick; hint: "What shall we call you?" }
     }
     RowList { element: view.rows }
+    RowList { element: view.many; scrolls: true; height: 220 * Theme.u }
 }

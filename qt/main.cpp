@@ -11,6 +11,7 @@
 #include <QElapsedTimer>
 #include <QFile>
 #include <QGuiApplication>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTimer>
 
@@ -37,11 +38,7 @@ Options Read(int argc, char** argv) {
     if (name == u"--offscreen") options.offscreen = value.toDouble();
     if (name == u"--size") options.size = {value.section(u'x', 0, 0).toInt(), value.section(u'x', 1).toInt()};
     if (name == u"--data") options.data = value.toStdString();
-    if (name == u"--do") options.steps = value.split(u',');
-  }
-  if (options.steps.removeAll(QStringLiteral("open all")) > 0) {
-    for (const WindowVo& window : GameWindows())
-      options.steps << QStringLiteral("open ") + QString::fromUtf8(window.Type);
+    if (name == u"--do") options.steps = value.split(QRegularExpression(QStringLiteral(", *")));
   }
   return options;
 }
@@ -176,7 +173,12 @@ int main(int argc, char** argv) {
   QObject::connect(&steps, &QTimer::timeout, [&] {
     if (step > 0) window.Picture("step" + std::to_string(step));
     if (step == options.steps.size()) return steps.stop();
-    Do(options.steps[step++], app);
+    if (options.steps[step] == u"open all" && app.Game()) {
+      options.steps.removeAt(step);
+      for (const auto& one : app.Game()->Get<WindowsController>().All())
+        options.steps << QStringLiteral("open ") + QString::fromUtf8(one->Type());
+    }
+    if (step < options.steps.size()) Do(options.steps[step++], app);
   });
   if (!options.steps.isEmpty()) steps.start(500);
 

@@ -1,5 +1,6 @@
 #include "qt/window.h"
 
+#include <QDateTime>
 #include <QGuiApplication>
 #include <QMouseEvent>
 #include <QQmlComponent>
@@ -23,6 +24,8 @@ struct YardView : View {
 };
 
 QStringList told;
+
+double Now() { return QDateTime::currentMSecsSinceEpoch() / 1000.0; }
 
 // A window without a display, and a finger for it.
 struct Front : testing::Test {
@@ -105,12 +108,15 @@ TEST_F(Front, PaintsAnyViewAndTellsWhatFingersDo) {
 
   tree.HandOver();
   yard.crate.Play("Open");
-  yard.place.StandOn(yard.crate, &yard.sound);
+  yard.place.StandOn(yard.crate);
   const Flight flight{.picture = "coin", .count = 3, .seconds = 0.01f, .wave = 1};
   tree.Paint({.kind = Cue::Fly,
               .element = yard.crate.Id(),
               .to = yard.sound.Id(),
               .flight = std::make_shared<Flight>(flight)});
+  for (const double end = Now() + 0.1; Now() < end;) Frames(1);
+  EXPECT_LT((Middle(yard.place) - Middle(yard.crate)).manhattanLength(), 2);
+  yard.place.StandOn(yard.crate, &yard.sound);
   Frames();
   EXPECT_EQ(told, QStringList());
 }
@@ -147,6 +153,7 @@ struct StyleView : View {
   Slider volume{this, "volume"};
   Input nick{this, "nick"};
   List<StyleRow> rows{this, "rows"};
+  List<StyleRow> many{this, "many"};  // more than fit
 };
 struct StylePopUp : View {
   Button close{this, "close"}, take{this, "take"};
@@ -199,6 +206,15 @@ TEST_F(Front, ShowsItsStyle) {
     window.Picture(std::string("style-popup") + light);
   }
   popup.SetActive(false);
+  style.many.Fill(500, [](StyleRow& row, int i) { row.name = "Sock " + std::to_string(i + 1); });
+  Frames();
+  EXPECT_FALSE(style.many.Find(300));
+  style.many.ScrollTo(300);
+  Frames(5);
+  ASSERT_TRUE(style.many.Find(300));
+  EXPECT_LT(style.many.Children().size(), 30u);
+  EXPECT_TRUE(window.Front().painterItem(style.many[300].name.Id()) ||
+              window.Front().painterItem(style.many[300].Id()));
   for (const int width : {320, 1200}) {
     window.resize(width, width * 3 / 2);
     Frames();

@@ -52,6 +52,7 @@ class WindowsController {
   void OnScopeEnd();
 
   std::vector<WindowBase*> Windows() const;  // the open ones, top first
+  const std::vector<std::unique_ptr<WindowBase>>& All() const { return windows_; }
   void Reset();
 
   // Where an inner scope shows windows too, its controller is in charge, and closes the others with its first window.
