@@ -1,15 +1,4 @@
-// All windows' views, one over the other.
-import QtQuick
+// All windows.
 import style
 
-View {
-    id: screens
-    Repeater {
-        model: screens.element ? screens.element.children : null
-        delegate: Part {
-            required property var model
-            element: model.element
-            anchors.fill: parent
-        }
-    }
-}
+Layers {}

@@ -47,6 +47,7 @@ void TouchArea::mousePressEvent(QMouseEvent* event) {
   from_ = event->scenePosition();
   dragging_ = false;
   SetPressed(true);
+  setKeepMouseGrab(CanBeDragged());  // a list around it does not scroll then
   front_->SetFinger(from_);
   front_->Tree().Report({.kind = Act::Press, .element = element_->Id()});
 }
@@ -57,7 +58,6 @@ void TouchArea::mouseMoveEvent(QMouseEvent* event) {
   if (!dragging_ && CanBeDragged() &&
       (at - from_).manhattanLength() >= QGuiApplication::styleHints()->startDragDistance()) {
     dragging_ = true;
-    setKeepMouseGrab(true);  // the list around it does not scroll now
     front_->Tree().Report({.kind = Act::Drag});
   }
   if (!dragging_) return;

@@ -1,0 +1,14 @@
+// All views inside an element, one over the other, each as large as the whole.
+import QtQuick
+
+View {
+    id: layers
+    Repeater {
+        model: layers.element ? layers.element.children : null
+        delegate: Part {
+            required property var model
+            element: model.element
+            anchors.fill: parent
+        }
+    }
+}

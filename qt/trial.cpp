@@ -1,0 +1,99 @@
+#include "qt/trial.h"
+
+#include <QFile>
+#include <cstdio>
+#include <ctime>
+
+#include "engine/element/plain_front_end.h"
+#include "engine/log.h"
+#include "game/windows/window.h"
+
+namespace {
+// Seconds since this process began, with all that happened before main().
+double SinceStart() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  QFile stat(QStringLiteral("/proc/self/stat"));
+  if (!stat.open(QIODevice::ReadOnly)) return 0;
+  const QByteArray fields = stat.readAll();
+  return now.tv_sec + now.tv_nsec / 1e9 - fields.mid(fields.lastIndexOf(')')).split(' ').value(20).toDouble() / 100;
+}
+
+double Megabytes() {
+  QFile memory(QStringLiteral("/proc/self/statm"));
+  return memory.open(QIODevice::ReadOnly) ? memory.readAll().split(' ').value(1).toDouble() * 4096 / 1e6 : 0;
+}
+}  // namespace
+
+Trial::Trial(App& app, Window& window, QStringList steps) : app_(app), window_(window), steps_(std::move(steps)) {
+  for (const WindowBase* open : app.Project().Get<WindowsController>().Windows()) Focus(*open);
+  listens_ += app.Project().Get<SignalBus>().On<SignalFocusWindow>([this](auto& signal) { Focus(*signal.Window); });
+  since_step_.start();
+  since_line_.start();
+  QObject::connect(
+      &window, &QQuickWindow::frameSwapped, &window,
+      [] { std::printf("first picture %.0f ms after the start\n", SinceStart() * 1000); }, Qt::SingleShotConnection);
+}
+
+void Trial::Frame(double busy) {
+  ++shown_;
+  ++frames_;
+  busy_ += busy;
+  if (since_line_.elapsed() >= 1000) Tell();
+  if (step_ <= steps_.size() && since_step_.elapsed() >= 500) Next();
+}
+
+void Trial::Tell() {
+  std::printf("%s: %d frames, %.1f ms each, %.0f MB, %d errors\n", name_.c_str(), frames_, busy_ * 1000 / frames_,
+              Megabytes(), LoggedErrors());
+  std::fflush(stdout);
+  frames_ = 0;
+  busy_ = 0;
+  since_line_.restart();
+}
+
+void Trial::Focus(const WindowBase& window) {
+  Picture();  // of the window before, as it stands on the screen until this frame ends
+  name_ = window.Type();
+  shown_ = 0;
+  std::printf("window %s\n", name_.c_str());
+}
+
+void Trial::Picture() {
+  if (shown_ > 2) window_.Picture(name_);
+}
+
+void Trial::Next() {
+  since_step_.restart();
+  if (step_ > 0) window_.Picture("step" + std::to_string(step_));
+  if (steps_.value(step_) == u"open all" && app_.Game()) {
+    steps_.removeAt(step_);
+    for (const auto& one : app_.Game()->Get<WindowsController>().All()) {
+      steps_ << QStringLiteral("open ") + QString::fromUtf8(one->Type());
+    }
+  }
+  Do(steps_.value(step_++).split(u' ', Qt::SkipEmptyParts));
+}
+
+void Trial::Do(const QStringList& words) {
+  auto& tree = app_.Project().Get<ElementTree>();
+  const QString what = words.value(0);
+  if (what == u"open") OpenWindow(app_.Project().Get<SignalBus>(), words.value(1).toStdString());
+  if (what == u"write") {
+    tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = words.mid(2).join(u' ').toStdString()});
+  }
+  if (what != u"tap" && what != u"drag") return;
+  const int from = Find(words.value(1)), to = what == u"tap" ? from : Find(words.value(2));
+  tree.Report({.kind = Act::Press, .element = from});
+  if (what == u"drag") {
+    tree.Report({.kind = Act::Drag});
+    tree.Report({.kind = Act::Over, .element = to});
+  }
+  tree.Report({.kind = Act::Release, .element = to});
+}
+
+int Trial::Find(const QString& path) const {
+  const Element* element = FindInSight(app_.Project().Get<ElementTree>(), path.toStdString());
+  if (!element) LogError("nothing in sight is called " + path.toStdString());
+  return element ? element->Id() : 0;
+}

@@ -1,0 +1,38 @@
+// A run that nobody sits in front of: it plays by itself, tells what happens, and leaves pictures in build/pictures/.
+#pragma once
+#include <QElapsedTimer>
+#include <QStringList>
+
+#include "engine/signal/listening.h"
+#include "game/app/app.h"
+#include "qt/window.h"
+
+class WindowBase;
+
+class Trial {
+ public:
+  // Steps: open NAME, tap ELEMENT, drag ELEMENT ELEMENT, write ELEMENT TEXT, wait. `open all` opens every window there is.
+  // An element is named by its path: HomeView.shopButton, slots.3.
+  Trial(App& app, Window& window, QStringList steps);
+  // After each frame; `busy`: how many seconds the game needed for it.
+  void Frame(double busy);
+  void Picture();  // of the window that has the focus
+
+ private:
+  void Next();
+  void Do(const QStringList& words);
+  int Find(const QString& path) const;
+  void Focus(const WindowBase& window);
+  void Tell();
+
+  App& app_;
+  Window& window_;
+  Listenings listens_;
+  QStringList steps_;
+  int step_ = 0;
+  std::string name_;  // of the window with the focus
+  int shown_ = 0;     // for how many frames
+  QElapsedTimer since_step_, since_line_;
+  int frames_ = 0;  // since the last line
+  double busy_ = 0;
+};
