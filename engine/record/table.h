@@ -11,9 +11,9 @@
 // it:
 //
 //   TABLE_CHECK(EveryLocationHasALook) {
+//     const Table<LocationVo> locations;
 //     const Table<LocationLookVo> looks;
-//     for (const LocationVo& location : Table<LocationVo>().Rows()) looks.First(&LocationLookVo::Id, location.Id, "no
-//     look: ");
+//     for (const auto& location : locations.Rows()) looks.First(&LocationLookVo::Id, location.Id, "no look: ");
 //   }
 #pragma once
 #include <algorithm>

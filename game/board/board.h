@@ -93,6 +93,9 @@ struct SignalMergeUnit {
 struct SignalUnitGambleOpened {
   Ref<ItemContext> Value;
 };
+struct SignalHangarUprgade {
+  Uid UpgradedHangar;  // a merge has been shown there
+};
 struct SignalOpenBox {};
 struct SignalUpdateWindowUiElements {};  // the screen has new elements with names
 

@@ -93,6 +93,7 @@ TEST_F(Board, BoxesFallIntoTheFirstFreeSlotsAndOpen) {
   const Uid box = Get<ItemService>().FindBox()->Get<ItemUid>();
   Send(UseItem{box});
   Send(UseItem{box});
+  app.Run(0.5);
   EXPECT_EQ(Slots(), "1 3 b b ");
   Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
   app.Frame(0.01);

@@ -35,6 +35,12 @@ QtObject {
     readonly property real radius: 16 * u
     readonly property real touch: 48 * u  // nothing that is pressed is lower than this
 
+    // The home screen's bands, from top to bottom. Several views lie over each other there.
+    readonly property real topBar: 62 * u
+    readonly property real runway: 236 * u
+    readonly property real buyRow: 78 * u
+    readonly property real tabs: 74 * u
+
     readonly property string headFont: "Yanone Kaffeesatz"
     readonly property string textFont: "Manrope"
     readonly property real small: 12 * u

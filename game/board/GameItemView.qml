@@ -1,0 +1,40 @@
+// A unit with its level, or a box.
+import QtQuick
+import style
+
+View {
+    id: item
+    Picture {
+        id: body
+        element: view.sprite
+        width: item.width * 0.78
+        height: width
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: item.height * 0.06 }
+    }
+    Rectangle {
+        visible: view.level.active
+        width: Math.max(height, number.implicitWidth + 10 * Theme.u)
+        height: item.height * 0.25
+        radius: height / 2
+        color: view.level.color ?? Theme.glass
+        border { color: Theme.paper; width: 2 * Theme.u }
+        anchors { right: parent.right; bottom: parent.bottom; margins: item.width * 0.05 }
+        Heading {
+            id: number
+            anchors.centerIn: parent
+            text: view.level.text
+            color: Theme.paper
+            font.pixelSize: parent.height * 0.86
+        }
+    }
+    Rectangle {
+        visible: view.returnMark.active
+        width: item.width * 0.34
+        height: width
+        radius: width / 2
+        color: Theme.paper
+        anchors { horizontalCenter: body.horizontalCenter; verticalCenter: body.verticalCenter }
+        Heading { anchors.centerIn: parent; text: "↩"; color: Theme.ink; font.pixelSize: parent.height * 0.7 }
+    }
+    TouchArea { anchors.fill: parent; element: item.element }
+}

@@ -1,0 +1,211 @@
+#include "engine/time/timers.h"
+#include "game/app/feature.h"
+#include "game/board/board_view.h"
+#include "game/board/drag.h"
+#include "game/board/location.h"
+#include "game/sound/signals.h"
+#include "game/windows/ui_controller.h"
+
+namespace {
+// How long the rules wait for what the slots play.
+constexpr float kMergeSeconds = 0.45f, kOpenSeconds = 0.4f;
+
+class HangarsFieldController : public UiController<HangarsFieldView>, public IHangarsField, public IGameStateListener {
+ public:
+  void OnScopeStart() {
+    drag_.AddTarget(view_.runway, {EDragTargetType::Runway, {}});
+    view_.gamble.SetActive(false);
+    OnGameState(EGameState::Game);
+    listens_ += signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {
+      slot_picture_ = place.LocationSetting.Style.GameLocationHangar;
+      view_.place = place.LocationSetting.Style.GameLocationBackground;
+      for (HangarItemView& slot : view_.hangars) slot.platform = slot_picture_;
+    });
+  }
+
+  void OnGameState(EGameState state) override {
+    const bool boss = state == EGameState::BossFight;
+    view_.bossBattle.SetActive(boss);
+    view_.bossCommon.SetActive(boss);
+    view_.hangars.SetActive(!boss);
+    view_.runway.SetActive(!boss);
+  }
+
+  void AddHangar(HangarEntity& hangar) override {
+    const Uid uid = hangar.Get<HangarUid>();
+    HangarItemView& view = ViewFor(hangar.Get<HangarType>());
+    Slot& slot = slots_[uid];
+    slot.view = &view;
+    view.platform = slot_picture_;
+    view.item.SetActive(false);
+    view.border.SetActive(false);
+    view.shadow.SetActive(false);
+    view.merging.SetActive(false);
+    view.SetTag("SelectHangar" + uid.ToString());
+    view.item.SetTag("DragHangar" + uid.ToString());
+    drag_.AddTarget(view, {EDragTargetType::Hangar, uid});
+    slot.listens += hangar.OnAdded<SameItem>([&view] { view.border.SetActive(true); });
+    slot.listens += hangar.OnRemoved<SameItem>([&view] { view.border.SetActive(false); });
+    slot.listens += hangar.OnAdded<HoveredHangar>([&view] { view.shadow.SetActive(true); });
+    slot.listens += hangar.OnRemoved<HoveredHangar>([&view] { view.shadow.SetActive(false); });
+    slot.listens += view.item.OnClick([this, uid] { Tap(uid); });
+    slot.drag = drag_.AddDragableView(view.item, [this, uid] { return ItemIn(uid); });
+    slot.hover = drag_.AddHoverView(view, uid);
+  }
+
+  void RemoveHangar(Uid hangar, EHangarType type) override {
+    const auto slot = slots_.find(hangar);
+    if (slot == slots_.end()) return;
+    HangarItemView& view = *slot->second.view;
+    drag_.RemoveTarget(view);
+    drag_.RemoveTarget(view.item);
+    slots_.erase(slot);
+    if (auto* list = ListOf(type)) list->Remove(view);
+  }
+
+  void AddHangarItem(ItemEntity& item, Uid hangar) override {
+    Slot& slot = slots_.at(hangar);
+    GameItemView& view = slot.view->item;
+    slot.item = item;
+    const bool unit = item.Get<ItemType>() == EGameItemType::Unit;
+    view.SetActive(true);
+    view.level.SetActive(unit);
+    drag_.AddTarget(view, {EDragTargetType::Item, item.Get<ItemUid>()});
+    slot.item_listens.Clear();
+    const auto look = [this, hangar] { ShowState(hangar); };
+    slot.item_listens += item.OnAdded<WorkingItem>(look);
+    slot.item_listens += item.OnRemoved<WorkingItem>(look);
+    slot.item_listens += item.OnAdded<Dragging>(look);
+    slot.item_listens += item.OnRemoved<Dragging>(look);
+    slot.item_listens += item.OnAdded<HoveredItem>(look);
+    slot.item_listens += item.OnRemoved<HoveredItem>(look);
+    ShowState(hangar);
+    if (unit) {
+      const int level = item.Get<ItemLevel>();
+      view.sprite = sprites_.GetModel(level).Sprite;
+      view.level = std::to_string(level);
+      view.level.SetColor(colors_.GetColorByLevel(level).BGColor);
+    } else {
+      static constexpr const char* kBoxes[] = {"box_simple", "box_store", "box_gold"};
+      view.sprite = kBoxes[static_cast<int>(item.Get<BoxType>())];
+    }
+    switch (item.Get<AdditionType>()) {
+      case EItemAdditionType::Merge: return ShowMerge(hangar, item.Get<ItemLevel>());
+      case EItemAdditionType::Add: return slot.view->Play("Add");
+      case EItemAdditionType::Drop: return slot.view->Play("Drop");
+      case EItemAdditionType::None:
+      case EItemAdditionType::Swap: return;
+    }
+  }
+
+  void RemoveHangarItem(Uid hangar) override {
+    Slot& slot = slots_.at(hangar);
+    drag_.RemoveTarget(slot.view->item);
+    slot.item = {};
+    slot.item_listens.Clear();
+    slot.view->item.SetActive(false);
+  }
+
+  void UseBox(Uid hangar, std::function<void()> opened) override {
+    Slot& slot = slots_.at(hangar);
+    slot.view->Play("Open", kOpenSeconds);
+    slot.opening = timers_.After(kOpenSeconds, [this, opened = std::move(opened)] {
+      signals_.Fire(SignalPlaySound{"OpenBox"});
+      opened();
+    });
+  }
+
+ private:
+  struct Slot {
+    HangarItemView* view = nullptr;
+    Ref<ItemContext> item;
+    Listenings listens, drag, hover, item_listens;
+    Listening merging, opening;
+  };
+
+  List<HangarItemView>* ListOf(EHangarType type) {
+    switch (type) {
+      case EHangarType::Common: return &view_.hangars;
+      case EHangarType::BossCommon: return &view_.bossCommon;
+      case EHangarType::Battle: return &view_.bossBattle;
+      case EHangarType::Gamble: return nullptr;
+    }
+    throw std::out_of_range("[HangarsFieldController] Could not process hangar with type " + std::to_string(static_cast<int>(type)));
+  }
+  HangarItemView& ViewFor(EHangarType type) {
+    auto* list = ListOf(type);
+    return list ? list->Add() : view_.gamble;
+  }
+  Uid ItemIn(Uid hangar) const {
+    const auto slot = slots_.find(hangar);
+    return slot != slots_.end() && slot->second.item ? slot->second.item->Get<ItemUid>() : Uid::Empty;
+  }
+
+  // A box opens, a runner comes back. A unit that stands idle waits to be dragged.
+  void Tap(Uid hangar) {
+    const auto& item = slots_.at(hangar).item;
+    if (item && (item->Has<WorkingItem>() || item->Get<ItemType>() == EGameItemType::Box)) {
+      requests_.Send(UseItem{item->Get<ItemUid>()});
+    }
+  }
+
+  void ShowState(Uid hangar) {
+    const Slot& slot = slots_.at(hangar);
+    if (!slot.item) return;
+    GameItemView& view = slot.view->item;
+    const bool runs = slot.item->Has<WorkingItem>(), dragged = slot.item->Has<Dragging>();
+    view.returnMark.SetActive(runs);
+    view.sprite.SetOpacity(dragged ? 0.25f : runs ? 0.45f : 1);
+    view.SetScale(slot.item->Has<HoveredItem>() ? 1.12f : 1);
+    view.SetDraggable(slot.item->Has<Dragable>());
+  }
+
+  // The two old units meet and become the new one. A second merge in the same slot takes the place of the first one's end.
+  void ShowMerge(Uid hangar, int level) {
+    Slot& slot = slots_.at(hangar);
+    slot.view->merging = sprites_.GetModel(std::max(level - 1, 1)).Sprite;
+    slot.view->merging.SetActive(true);
+    slot.view->Play("Merge", kMergeSeconds);
+    slot.merging = timers_.After(kMergeSeconds, [this, hangar] {
+      slots_.at(hangar).view->merging.SetActive(false);
+      signals_.Fire(SignalPlaySound{random_.Below(2) ? "Merge1" : "Merge2"});
+      signals_.Fire(SignalHangarUprgade{hangar});
+    });
+  }
+
+  const SpriteUnitsDatabase& sprites_ = use;
+  const UnitLevelColorDatabase& colors_ = use;
+  DragAndDropService& drag_ = use;
+  Timers& timers_ = use;
+  Random& random_ = use;
+  Requests& requests_ = use;
+  SignalBus& signals_ = use;
+  std::string slot_picture_ = "hangar_1";
+  std::unordered_map<Uid, Slot> slots_;
+  Listenings listens_;
+};
+
+// The unit under the finger. Let go over nothing, it flies home.
+class DragableHangarController : public UiController<DragableHangarView>, public IDragProcessor {
+ public:
+  void OnScopeStart() { view_.unit.SetActive(false); }
+  void OnBeginDrag(ItemEntity& item) override {
+    view_.unit = sprites_.GetModel(item.Get<ItemLevel>()).Sprite;
+    view_.unit.FollowFinger();
+    view_.unit.SetActive(true);
+  }
+  void OnEndDrag(Uid, const DragTarget&) override {
+    view_.unit.SetActive(false);
+    view_.unit.StandAtHome();
+  }
+
+ private:
+  const SpriteUnitsDatabase& sprites_ = use;
+};
+
+const Feature kBoardScreen{"board screen", nullptr, [](Scope& game) {
+                             game.Bind<DragAndDropService>();
+                             BindScreen<DragableHangarController>(game).As<IDragProcessor>();
+                             BindScreen<HangarsFieldController>(game).As<IHangarsField>().As<IGameStateListener>();
+                           }};
+}  // namespace

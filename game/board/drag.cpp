@@ -1,0 +1,103 @@
+#include "game/board/drag.h"
+
+DragAndDropService::DragAndDropService() {
+  systems_.Each<EndDrag>("InputDragEndedSystem", [this](const EndDrag& drag) { End(drag.Origin, drag.Target); });
+  systems_.Each<BeginDrag>("InputDragAddedSystem", [this](const BeginDrag& drag) { Begin(drag.Origin); });
+  systems_.Changed<Dragging>(items_, Change::Any, "ItemDraggingSystem", [this] {
+    if (!game_.Has<GameState>() || game_.Get<GameState>() != EGameState::Game) return;
+    for (auto* listener : listeners_) listener->OnDragging(items_.Has<Dragging>());
+  });
+}
+
+void DragAndDropService::AddTarget(Element& element, DragTarget target) {
+  element.SetDropTarget(true);
+  targets_[element.Id()] = target;
+}
+
+DragTarget DragAndDropService::TargetOf(const Element* element) const {
+  const auto found = element ? targets_.find(element->Id()) : targets_.end();
+  return found == targets_.end() ? DragTarget{} : found->second;
+}
+
+Listenings DragAndDropService::AddDragableView(Element& element, std::function<Uid()> item_of) {
+  Listenings all;
+  const auto dragged = std::make_shared<Uid>();  // it may be gone from its slot before the finger lets go
+  all += element.OnDragBegin([this, item_of, dragged] { requests_.Send(BeginDrag{*dragged = item_of()}); });
+  all += element.OnDrop([this, dragged](Element* on) { requests_.Send(EndDrag{*dragged, TargetOf(on)}); });
+  all += element.OnEnter([this, item_of] { Hover({EDragTargetType::Item, item_of()}, true); });
+  all += element.OnLeave([this, item_of] { Hover({EDragTargetType::Item, item_of()}, false); });
+  return all;
+}
+
+void DragAndDropService::Begin(Uid origin) {
+  ItemEntity* item = items_.Find<ItemUid>(origin);
+  if (!item || !item->Has<Dragable>() || item->Has<Destroyed>()) return;
+  if (ItemEntity* before = items_.Owner<Dragging>()) End(before->Get<ItemUid>(), {});
+  item->Add<Dragging>();
+  for (ItemEntity* unit : item_service_.Units()) {
+    if (upgrade_.CheckUnitsUpgrade(*item, *unit)) hangars_.Find<HangarUid>(unit->Get<HangarUid>())->Set<SameItem>(true);
+  }
+  for (auto* processor : processors_) processor->OnBeginDrag(*item);
+}
+
+// All marks go, wherever the unit landed.
+void DragAndDropService::End(Uid origin, const DragTarget& target) {
+  ItemEntity* item = items_.Owner<Dragging>();
+  if (!item || item->Get<ItemUid>() != origin) return;
+  for (auto* processor : processors_) processor->OnEndDrag(origin, target);
+  item->Set<Dragging>(false);
+  if (ItemEntity* hovered = items_.Owner<HoveredItem>()) hovered->Set<HoveredItem>(false);
+  if (HangarEntity* hovered = hangars_.Owner<HoveredHangar>()) hovered->Set<HoveredHangar>(false);
+  for (HangarEntity* hangar : hangars_.With<SameItem>().Copy()) hangar->Set<SameItem>(false);
+  Resolve(origin, target);
+}
+
+void DragAndDropService::Resolve(Uid origin, const DragTarget& target) {
+  switch (target.Type) {
+    case EDragTargetType::Empty: return;
+    case EDragTargetType::Hangar: {
+      const HangarEntity* hangar = hangars_.Find<HangarUid>(target.Of);
+      if (!hangar) return;
+      if (hangar->Get<HangarType>() == EHangarType::Gamble) return moves_.GambleUnit(origin);
+      return requests_.Send(MoveItem{origin, target.Of});
+    }
+    case EDragTargetType::Item: return DropOnItem(origin, target.Of);
+    case EDragTargetType::TrashBin:
+      moves_.RemoveUnit(origin);
+      return signals_.Fire(SignalTrashBinUse{});
+    case EDragTargetType::Runway: return requests_.Send(UseItem{origin});
+  }
+}
+
+// Two that can merge do; others change places. A unit on the runway stays where it is.
+void DragAndDropService::DropOnItem(Uid origin_uid, Uid target_uid) {
+  const ItemEntity *origin = items_.Find<ItemUid>(origin_uid), *target = items_.Find<ItemUid>(target_uid);
+  if (!origin || !target || origin == target) return;
+  if (origin->Get<ItemType>() != EGameItemType::Unit || target->Get<ItemType>() != EGameItemType::Unit) return;
+  if (upgrade_.CheckUnitsUpgrade(*origin, *target)) return requests_.Send(MergeUnit{origin_uid, target_uid});
+  if (!target->Has<WorkingItem>()) requests_.Send(SwapItem{origin_uid, target_uid});
+}
+
+void DragAndDropService::Hover(const DragTarget& target, bool on) {
+  if (on && !items_.Has<Dragging>()) return;
+  if (target.Type == EDragTargetType::Item) {
+    ItemEntity* item = items_.Find<ItemUid>(target.Of);
+    if (on) {
+      if (ItemEntity* before = items_.Owner<HoveredItem>()) before->Set<HoveredItem>(false);
+    }
+    if (item && (!on || item->Has<Dragable>())) item->Set<HoveredItem>(on);
+  } else if (target.Type == EDragTargetType::Hangar) {
+    HangarEntity* hangar = hangars_.Find<HangarUid>(target.Of);
+    if (on) {
+      if (HangarEntity* before = hangars_.Owner<HoveredHangar>()) before->Set<HoveredHangar>(false);
+    }
+    if (hangar && (!on || !hangar->Has<ItemUid>())) hangar->Set<HoveredHangar>(on);
+  }
+}
+
+Listenings DragAndDropService::AddHoverView(Element& element, Uid hangar) {
+  Listenings all;
+  all += element.OnEnter([this, hangar] { Hover({EDragTargetType::Hangar, hangar}, true); });
+  all += element.OnLeave([this, hangar] { Hover({EDragTargetType::Hangar, hangar}, false); });
+  return all;
+}

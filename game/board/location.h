@@ -1,0 +1,42 @@
+// Where on the map the player is: how it looks there, and what the laps are worth.
+#pragma once
+#include <string>
+
+#include "engine/record/table.h"
+#include "game/parameters/parameters.h"
+#include "game/profile/profile.h"
+
+struct LocationVo {
+  int Id = 0;  // 1 for the first place
+  std::string Name;
+  int Multiply = 1;   // of all income
+  int Condition = 0;  // the unit that the player must have to go there
+};
+struct LocationStyleVo {
+  std::string GameLocationBackground, GameLocationHangar;  // names of pictures
+  std::string TrackPlaceColor, FinishColor;
+};
+struct LocationSettingVo {
+  int LocationId = 0;
+  std::string LocationSprite, LocationLockedSprite;
+  LocationStyleVo Style;
+};
+
+struct SignalLocationSettings {
+  LocationSettingVo LocationSetting;
+};
+
+class LevelLocationsService {
+ public:
+  void OnScopeStart();
+  // Whether the next place may be entered now.
+  bool IsCanTransition() const;
+
+ private:
+  void SetLocation();
+  PlayerProfileContext& profile_ = use;
+  ParameterService& parameters_ = use;
+  const Table<LocationVo>& locations_ = use;
+  const Table<LocationSettingVo>& looks_ = use;
+  SignalBus& signals_ = use;
+};
