@@ -180,7 +180,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
   Random& random_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
-  std::string slot_picture_ = "hangar_1";
+  std::string slot_picture_ = "hangar";
   std::unordered_map<Uid, Slot> slots_;
   Listenings listens_;
 };

@@ -49,5 +49,23 @@ class HomeController : public UiController<HomeView> {
   Listenings listens_;
 };
 
-const Feature kHome{"home", nullptr, [](Scope& game) { BindScreen<HomeController>(game); }};
+// The session begins: the board is there, and runners earn.
+class GameService {
+ public:
+  void OnScopeStart() {
+    game_.Set<Active>(true);
+    bonuses_.InitializeAfterLoad();
+    OpenWindow(signals_, "Home");
+  }
+
+ private:
+  GameContext& game_ = use;
+  BonusTobbService& bonuses_ = use;
+  SignalBus& signals_ = use;
+};
+
+const Feature kHome{"home", nullptr, [](Scope& game) {
+                      BindScreen<HomeController>(game);
+                      game.Bind<GameService>().Order(20);
+                    }};
 }  // namespace
