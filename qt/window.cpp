@@ -39,6 +39,14 @@ bool Window::event(QEvent* event) {
       if (point.state() == QEventPoint::Released) front_.Tree().Report({.kind = Act::Lose, .finger = point.id()});
     }
   }
-  if (event->type() == QEvent::MouseButtonPress) Q_EMIT front_.touched(static_cast<QMouseEvent*>(event)->position());
-  return QQuickView::event(event);
+  const bool taken = QQuickView::event(event);
+  if (event->type() == QEvent::MouseButtonPress) {
+    Q_EMIT front_.touched(static_cast<QMouseEvent*>(event)->position());
+    touches_nothing_ = !qobject_cast<TouchArea*>(mouseGrabberItem());
+    if (touches_nothing_) front_.Tree().Report({.kind = Act::Press});
+  }
+  if (event->type() == QEvent::MouseButtonRelease && std::exchange(touches_nothing_, false)) {
+    front_.Tree().Report({.kind = Act::Lose});
+  }
+  return taken;
 }

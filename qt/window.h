@@ -19,5 +19,5 @@ class Window : public QQuickView {
 
  private:
   QtFrontEnd front_;
-  int touches_ = 0;
+  bool touches_nothing_ = false;
 };

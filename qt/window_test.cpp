@@ -97,6 +97,13 @@ TEST_F(Front, PaintsAnyViewAndTellsWhatFingersDo) {
   Tap(yard.sound);
   EXPECT_TRUE(yard.sound.IsOn());
 
+  Mouse(QEvent::MouseButtonPress, {380, 830});
+  Frames();
+  EXPECT_EQ(tree.Fingers(), 1);  // also where there is nothing to touch
+  Mouse(QEvent::MouseButtonRelease, {380, 830});
+  Frames();
+  EXPECT_EQ(tree.Fingers(), 0);
+
   said.clear();
   const QPointF from = Middle(yard.crate.open), to = Middle(yard.place.open);
   Mouse(QEvent::MouseButtonPress, from);
@@ -209,8 +216,8 @@ TEST_F(Front, ShowsItsStyle) {
   style.many.Fill(500, [](StyleRow& row, int i) { row.name = "Sock " + std::to_string(i + 1); });
   Frames();
   EXPECT_FALSE(style.many.Find(300));
-  style.many.ScrollTo(300);
-  Frames(5);
+  style.many.ScrollTo(300, 0.05f);
+  for (const double end = Now() + 0.15; Now() < end;) Frames(1);
   ASSERT_TRUE(style.many.Find(300));
   EXPECT_LT(style.many.Children().size(), 30u);
   EXPECT_TRUE(window.Front().painterItem(style.many[300].name.Id()) ||

@@ -82,7 +82,7 @@ class Element {
   bool IsActive() const { return look_.active; }
   bool InSight() const;  // active, with everything that contains it
   void SetInteractable(bool on) { Set(&Look::interactable, on); }
-  void SetColor(Color color) { Set(&Look::color, std::optional(color)); }
+  void SetColor(std::optional<Color> color) { Set(&Look::color, color); }
   void SetOpacity(float opacity) { Set(&Look::opacity, opacity); }
   void SetScale(float scale) { Set(&Look::scale, scale); }
 
@@ -125,7 +125,7 @@ class Element {
   bool IsDropTarget() const { return drop_target_; }
 
   struct EventLists {
-    Listeners<> click{"click"}, drag_begin{"drag"}, enter{"enter"}, leave{"leave"}, shown{"shown"};
+    Listeners<> click{"click"}, drag_begin{"drag"}, enter{"enter"}, leave{"leave"};
     Listeners<Element*> drop{"drop"};
     Listeners<const std::string&> text{"text"}, text_done{"text done"};
     Listeners<bool> toggled{"toggle"};

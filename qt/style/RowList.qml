@@ -44,6 +44,17 @@ Piece {
     }
     Connections {
         target: list.element
-        function onScrolledTo(row, seconds) { rows.positionViewAtIndex(row, ListView.Center) }
+        function onScrolledTo(row, seconds) {
+            const way = rows.orientation === ListView.Vertical ? "contentY" : "contentX"
+            const from = rows[way]
+            rows.positionViewAtIndex(row, ListView.Center)
+            if (seconds <= 0) return
+            glide.property = way
+            glide.from = from
+            glide.to = rows[way]
+            glide.duration = seconds * 1000
+            glide.restart()
+        }
     }
+    NumberAnimation { id: glide; target: rows; easing.type: Easing.InOutQuad }
 }
