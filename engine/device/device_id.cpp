@@ -26,6 +26,7 @@ bool IsId(std::string_view text) { return text.size() == 32 && text.find_first_n
 
 const std::string& UniqueDeviceIdentifierWrapper::UDI() {
   if (!id_.empty()) return id_;
+  if (file_.empty()) return id_ = RandomId();
   // A file that is there and can't be read throws: a new id in its place would lose the account.
   auto kept = ReadFile(file_);
   if (kept && !IsId(*kept)) {

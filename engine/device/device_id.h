@@ -7,7 +7,8 @@
 // logged.
 class UniqueDeviceIdentifierWrapper {
  public:
-  explicit UniqueDeviceIdentifierWrapper(std::string file) : file_(std::move(file)) {}
+  // Without a file it is kept for this run only.
+  explicit UniqueDeviceIdentifierWrapper(std::string file = {}) : file_(std::move(file)) {}
   // Made when first asked for; the same ever after.
   const std::string& UDI();
 

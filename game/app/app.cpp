@@ -3,10 +3,12 @@
 #include <cmath>
 
 #include "engine/device/device.h"
+#include "engine/device/device_id.h"
 #include "engine/device/preferences.h"
 #include "engine/device/services.h"
 #include "engine/element/front_end.h"
 #include "engine/log.h"
+#include "engine/net/web_socket.h"
 #include "engine/random.h"
 #include "engine/signal/signal_bus.h"
 #include "game/app/feature.h"
@@ -14,6 +16,7 @@
 #include "game/common/contexts.h"
 #include "game/common/game_state.h"
 #include "game/common/settings.h"
+#include "game/net/web_sockets.h"
 #include "game/time/uid_generator.h"
 
 namespace {
@@ -46,7 +49,8 @@ App::App(const std::function<void(Scope&)>& devices) {
   if (devices) devices(project_);
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
   BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, Notifications, Store,
-              RewardedAds, PlatformSignIn>(project_);
+              RewardedAds, PlatformSignIn, Sockets, Http>(project_);
+  if (!project_.Knows<UniqueDeviceIdentifierWrapper>()) project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
   project_.Bind<Table<GameSettingVo>>();
   for (const Feature& feature : Features()) {
@@ -81,6 +85,8 @@ void App::Frame(double seconds, std::optional<std::int64_t> utc_ms) {
   ElementTree& elements = project_.Get<ElementTree>();
   elements.TakeInput();
   project_.Get<Timers>().Run();
+  project_.Get<Http>().Run();
+  project_.Get<WebSockets>().Run();
   Systems& project = project_.Get<Systems>();
   project.Update();
   project_.Tick();

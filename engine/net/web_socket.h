@@ -1,0 +1,63 @@
+// A connection over which two sides send each other texts. `qt/` has the real one.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/record/json.h"
+
+class WebSocket {
+ public:
+  struct Event {
+    enum Kind : std::uint8_t { Opened, Closed, Text, Error } kind;
+    int code = 0;           // Closed: why. 1005: we closed it, 1006: it was lost or never came about
+    std::string text = {};  // the text, or what is wrong
+    Json json = {};         // Text: already read, away from the game's own time. Absent when it is no JSON
+  };
+  virtual ~WebSocket() = default;
+  // Returns at once; the end comes as an event. Addresses outside this machine must be secure ones.
+  virtual void Open(const std::string& address) = 0;
+  virtual void Close() = 0;
+  virtual bool IsOpen() const = 0;
+  virtual void Send(std::string text) = 0;
+  // What has happened since the last call, in order.
+  virtual std::vector<Event> Take() = 0;
+
+  static constexpr std::size_t kLargestText = 16 << 20;  // more than that is not read to its end
+};
+
+// Makes connections. This one has no network: nothing ever opens.
+class Sockets {
+ public:
+  virtual ~Sockets() = default;
+  virtual std::unique_ptr<WebSocket> New();
+};
+
+// Plain web requests. This one has no network either.
+class Http {
+ public:
+  struct Answer {
+    int code = 0;  // 0: there was none
+    std::string text;
+  };
+  virtual ~Http() = default;
+  // `answered` is called once, on a later frame.
+  virtual void Get(const std::string& address, std::function<void(Answer)> answered);
+  virtual void Post(const std::string& address, std::string json, std::function<void(Answer)> answered);
+  // Hands out what has come. Part of every frame.
+  void Run();
+
+ protected:
+  void Answered(std::function<void(Answer)> whom, Answer answer) { waiting_.push_back({std::move(whom), std::move(answer)}); }
+
+ private:
+  struct Waiting {
+    std::function<void(Answer)> whom;
+    Answer answer;
+  };
+  std::vector<Waiting> waiting_;
+};
+
+// Whether an address may be used: secure ones anywhere, others only on this machine.
+bool IsSafeAddress(std::string_view address);

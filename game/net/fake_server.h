@@ -1,0 +1,50 @@
+// For tests: a connection whose other end the test plays by hand.
+#pragma once
+#include "engine/net/web_socket.h"
+
+struct FakeServer : Sockets {
+  struct Socket : WebSocket {
+    explicit Socket(FakeServer& server) : server(server) { server.socket = this; }
+    ~Socket() override {
+      if (server.socket == this) server.socket = nullptr;
+    }
+    void Open(const std::string&) override {
+      open = server.reachable;
+      events.push_back(open ? Event{Event::Opened} : Event{Event::Closed, 1006});
+    }
+    void Close() override {
+      if (std::exchange(open, false)) events.push_back({Event::Closed, 1005});
+    }
+    bool IsOpen() const override { return open; }
+    void Send(std::string text) override { server.frames.push_back(Json::Parse(text)); }
+    std::vector<Event> Take() override { return std::exchange(events, {}); }
+    FakeServer& server;
+    bool open = false;
+    std::vector<Event> events;
+  };
+  std::unique_ptr<WebSocket> New() override { return std::make_unique<Socket>(*this); }
+
+  // What the client has sent, oldest first.
+  std::vector<Json> frames;
+  bool reachable = true;
+  Socket* socket = nullptr;
+
+  void Say(const std::string& text) {
+    Json json;
+    try {
+      json = Json::Parse(text);
+    } catch (const JsonError&) {
+    }
+    socket->events.push_back({WebSocket::Event::Text, 0, text, json});
+  }
+  void Answer(const Json& request, const std::string& value) {
+    Say("{\"result\":{\"request\":" + request.ToText() + ",\"response\":{\"type\":\"reply\",\"value\":" + value + "}}}");
+  }
+  void Push(const std::string& agent, const std::string& method, const std::string& value) {
+    Answer(Json::Parse("{\"agent\":\"" + agent + "\",\"method\":\"" + method + "\"}"), value);
+  }
+  void Lose() {
+    socket->open = false;
+    socket->events.push_back({WebSocket::Event::Closed, 1006});
+  }
+};

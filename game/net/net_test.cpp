@@ -1,0 +1,115 @@
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "game/app/app.h"
+#include "game/net/fake_server.h"
+#include "game/net/web_sockets.h"
+
+namespace {
+struct CoatValue {
+  int buttons = 0;
+};
+struct GetCoat {
+  static constexpr Route kRoute{"tailor", "shop_getCoat"};
+  using Reply = CoatValue;
+  std::string userId;
+  int size = 0;
+};
+struct MendCoat {
+  static constexpr Route kRoute{"tailor", "shop_mendCoat", ReplyStyle::OrError};
+  using Reply = bool;
+};
+}  // namespace
+RECORD(CoatValue, buttons)
+RECORD(GetCoat, userId, size)
+RECORD(MendCoat)
+REQUEST(GetCoat)
+REQUEST(MendCoat)
+
+namespace {
+struct Net : testing::Test {
+  Net() {
+    auto& signals = app.Project().Get<SignalBus>();
+    heard += signals.On<Replied<GetCoat>>([this](const Replied<GetCoat>& r) {
+      log += "coat" + std::to_string(static_cast<int>(r.Status)) + "/" + std::to_string(r.Value.buttons) + " ";
+    });
+    heard += signals.On<Replied<MendCoat>>([this] { log += "mended "; });
+    heard += signals.On<SignalWebsocketsError>([this](const SignalWebsocketsError& e) { log += "error" + std::to_string(static_cast<int>(e.ErrorCode)) + " "; });
+    heard += signals.On<SignalConnectionOpened>([this](const SignalConnectionOpened& s) { log += s.IsOpen ? "open " : "closed "; });
+    web.Connect();
+    app.Frame(0.1);
+  }
+  std::string Frame(double seconds = 0.1) {
+    log.clear();
+    app.Frame(seconds);
+    return log;
+  }
+  void Ask(int size) {
+    web.Send(GetCoat{.size = size}, [this, size](const Replied<GetCoat>& r) { log += "done" + std::to_string(size) + (r.IsSuccess() ? "+ " : "- "); });
+  }
+  FakeServer server;
+  App app{[this](Scope& project) { project.Bind(server).As<Sockets>(); }};
+  WebSockets& web = app.Project().Get<WebSockets>();
+  std::string log;
+  Listenings heard;
+};
+}  // namespace
+
+TEST_F(Net, SendsTheFrameThatTheServerExpects) {
+  web.SetUserId("u7");
+  Ask(3);
+  const Json& frame = server.frames.at(0);
+  EXPECT_EQ(frame["id"].Text().size(), 36u);
+  EXPECT_EQ(frame["method"].Text(), "shop_getCoat");
+  EXPECT_EQ(frame["params"].ToText(), R"({"userId":"u7","size":3})");
+  EXPECT_EQ(frame["auth"]["type"].Text(), "mobileApp");
+  EXPECT_EQ(frame["auth"]["deviceId"].Text().size(), 32u);
+}
+
+TEST_F(Net, EachAnswerFindsItsRequest) {
+  Ask(1);
+  Ask(2);
+  server.Answer(server.frames[1], R"({"buttons":5})");
+  server.Answer(server.frames[0], R"({"status":45,"msg":"sold out"})");
+  EXPECT_EQ(Frame(), "coat0/5 done2+ coat45/0 done1- ");
+  server.Push("tailor", "shop_getCoat", R"({"buttons":9})");
+  web.Send(MendCoat{});
+  server.Answer(server.frames[2], "false");
+  web.Send(MendCoat{});
+  server.Answer(server.frames[3], "true");
+  EXPECT_EQ(Frame(), "coat0/9 error-1 mended ");
+}
+
+TEST_F(Net, ARequestAlwaysEnds) {
+  Ask(1);
+  EXPECT_EQ(Frame(16), "coat-1/0 done1- ");
+  server.Answer(server.frames[0], R"({"buttons":5})");  // late: it counts, but its sender has been told
+  EXPECT_EQ(Frame(), "coat0/5 ");
+  Ask(2);
+  server.Lose();
+  EXPECT_EQ(Frame(), "coat-1/0 done2- closed ");
+  log.clear();
+  Ask(3);
+  EXPECT_EQ(log, "");  // never inside the call
+  EXPECT_EQ(Frame(), "coat-1/0 done3- ");
+  server.reachable = false;
+  web.Connect();
+  EXPECT_EQ(Frame(), "closed ");
+}
+
+TEST_F(Net, BadFramesAreDropped) {
+  const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
+  for (const char* bad : {"", "{", "[]", "7", R"({"result":5})", R"({"result":{"request":{"agent":"x","method":"y"}}})"}) server.Say(bad);
+  server.Push("tailor", "shop_getCoat", R"({"buttons":"many"})");
+  EXPECT_EQ(Frame(), "coat-1/0 ");
+  Ask(1);
+  server.Answer(server.frames[0], R"({"buttons":5})");
+  EXPECT_EQ(Frame(), "coat0/5 done1+ ");
+  SetLogSink(before);
+}
+
+TEST(IsSafeAddress, TakesPlainOnesOnlyFromThisMachine) {
+  for (const char* good : {"wss://velmora.example/", "https://a.b/c", "ws://127.0.0.1:7717/", "http://localhost/x", "ws://[::1]:5/"}) EXPECT_TRUE(IsSafeAddress(good)) << good;
+  for (const char* bad : {"ws://velmora.example", "http://127.0.0.1.evil.example", "ws://localhost@evil.example/", "file:///etc/passwd", "", "ws://127.0.0.1x"}) EXPECT_FALSE(IsSafeAddress(bad)) << bad;
+}

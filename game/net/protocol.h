@@ -1,0 +1,82 @@
+// How a feature talks to the server. Each request is a record in the feature's own header:
+//
+//   struct GetUserInfo {
+//     static constexpr Route kRoute{"brindlow", "wrapper_getUserInfo"};
+//     using Reply = UserInfoValue;
+//     std::string userId;                      // the parameters; userId and appId are filled in when they are empty
+//     int appId = 0;
+//   };
+//   using SignalUserInfo = Replied<GetUserInfo>;
+//
+//   RECORD(GetUserInfo, userId, appId)         // in its .cpp
+//   REQUEST(GetUserInfo)
+//
+//   server_.Send(GetUserInfo{});               // anywhere; whoever listens hears SignalUserInfo
+//   server_.Send(BuyLootbox{.lootboxId = 3}, [this](const Replied<BuyLootbox>& reply) { ... });
+//
+// A request always ends. One that was lost or not answered in time ends as a failed reply, never inside the call.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/record/json.h"
+#include "engine/signal/signal_bus.h"
+#include "game/net/error_code.h"
+
+// What happens with a reply, beside the completion that the sender may have passed.
+enum class ReplyStyle : std::uint8_t {
+  Always,     // its signal is fired, whatever the status
+  OnSuccess,  // only when it is a success
+  OrError,    // a failure is told as SignalWebsocketsError, which the player sees
+  Silent,
+};
+
+struct Route {
+  std::string_view agent, method;
+  ReplyStyle style = ReplyStyle::Always;
+  std::string Key() const { return std::string(agent) + "_" + std::string(method); }
+};
+
+// What most values of replies begin with. Without a status they are a success.
+struct ReplyValue {
+  std::string type, msg;
+};
+
+template <class R>
+struct Replied {
+  ErrorCode Status = ErrorCode::Success;
+  typename R::Reply Value{};
+  bool IsSuccess() const { return Status == ErrorCode::Success; }
+};
+
+struct SignalWebsocketsError {
+  ::ErrorCode ErrorCode = ErrorCode::UnknownError;
+};
+
+// The replies that this game knows, by their routes. REQUEST adds one.
+struct ReplyRow {
+  Route route;
+  // Reads the value and tells it: to all by its signal, and to `done`, which takes a const Replied<R>*.
+  void (*tell)(SignalBus&, ReplyStyle, ErrorCode, const Json& value, const std::function<void(const void*)>& done);
+};
+std::vector<ReplyRow>& ReplyRows();
+
+// The status of a value: a bare `false` is a failure, a missing status a success.
+ErrorCode StatusOf(const Json& value);
+
+template <class R>
+void TellReply(SignalBus& signals, ReplyStyle style, ErrorCode status, const Json& value, const std::function<void(const void*)>& done) {
+  Replied<R> reply{status};
+  if (value) ReadValue(value, reply.Value);
+  const bool success = reply.IsSuccess();
+  if (style == ReplyStyle::Always || (style != ReplyStyle::Silent && success)) signals.Fire(reply);
+  if (style == ReplyStyle::OrError && !success) signals.Fire(SignalWebsocketsError{status});
+  if (done) done(&reply);
+}
+
+#define REQUEST(R)                                                                                    \
+  [[maybe_unused]] static const bool REQUEST_AT_LINE(__LINE__) =                                      \
+      (ReplyRows().push_back({R::kRoute, &TellReply<R>}), true);
+#define REQUEST_AT_LINE(line) REQUEST_JOIN(kReplyRow, line)
+#define REQUEST_JOIN(a, b) a##b

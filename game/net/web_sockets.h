@@ -1,0 +1,101 @@
+// The one line to the game server.
+#pragma once
+#include <cstdlib>
+#include <map>
+#include <unordered_map>
+
+#include "engine/device/device_id.h"
+#include "engine/net/web_socket.h"
+#include "engine/random.h"
+#include "engine/record/table.h"
+#include "engine/scope/scope.h"
+#include "engine/time/timers.h"
+#include "game/net/protocol.h"
+
+enum class ELaunchType { Production = 0, Develop = 1, Test = 2 };
+
+struct DomainSettings {
+  std::string prodDomain, developDomain, testDomain;
+  const std::string& GetDomain(ELaunchType stage) const;
+};
+// Where the server lives, for each stage.
+struct ConnectionSettingsVo {
+  int appId = 1;
+  ELaunchType launchType = ELaunchType::Production;
+  DomainSettings mainDomainSettings, storageDomainSettings, statusServerDomainSettings;
+};
+
+struct SignalConnectionOpened {
+  bool IsOpen = false;  // false: it was closed, or did not come about
+};
+
+class WebSockets {
+ public:
+  static constexpr double kPatience = 15;  // seconds until a request without an answer has failed
+
+  int AppId() const { return settings_->appId; }
+  ELaunchType LaunchType() const { return stage_; }
+  // The player's id on the server; empty until it has named one.
+  const std::string& UserId() const { return user_id_; }
+  void SetUserId(std::string id) { user_id_ = std::move(id); }
+  std::string StatusAddress() const;
+
+  // Returns at once. Its end is SignalConnectionOpened.
+  void Connect();
+  void Disconnect();
+  // Goes on with the development server, for the rest of the run.
+  void ConnectToStage();
+  bool CheckConnection() const { return socket_ && socket_->IsOpen(); }
+
+  template <class R>
+  void Send(R request) {
+    Fill(request);
+    Post(R::kRoute, ToJson(request), {});
+  }
+  // `done` is called once, whatever becomes of the request.
+  template <class R, class F>
+  void Send(R request, F done) {
+    Fill(request);
+    Post(R::kRoute, ToJson(request), [done = std::move(done)](const void* reply) { done(*static_cast<const Replied<R>*>(reply)); });
+  }
+
+  // Takes what has come, and ends what has waited too long. Part of every frame.
+  void Run();
+  void OnScopeEnd();
+
+ private:
+  struct Pending {
+    const ReplyRow* row;
+    double sent;
+    bool over = false;  // has failed already: a late answer is told to all, but not to the sender
+    std::function<void(const void*)> done;
+  };
+  template <class R>
+  void Fill(R& request) const {
+    if constexpr (requires { request.userId = user_id_; }) {
+      if (request.userId.empty()) request.userId = user_id_;
+    }
+    if constexpr (requires { request.appId = 1; }) {
+      if (!request.appId) request.appId = settings_->appId;
+    }
+  }
+  void Post(const Route& route, const std::string& params, std::function<void(const void*)> done);
+  void Take(const WebSocket::Event& event);
+  void TakeFrame(const Json& frame);
+  void Fail(Pending& pending);
+  void Closed();
+
+  Sockets& sockets_ = use;
+  UniqueDeviceIdentifierWrapper& device_ = use;
+  Random& random_ = use;
+  const Clock& clock_ = use;
+  const Table<ConnectionSettingsVo>& settings_ = use;
+  SignalBus& signals_ = use;
+  std::unique_ptr<WebSocket> socket_;
+  ELaunchType stage_ = settings_->launchType;
+  std::string user_id_;
+  std::unordered_map<std::string, const ReplyRow*> rows_;  // by key, made at the first need
+  std::map<std::string, Pending> pending_;                 // by the id that the server echoes
+  bool log_frames_ = std::getenv("VELMORA_FRAMES") != nullptr;  // for makers: secrets are masked
+  std::vector<std::string> unsent_;                        // to fail in the next frame
+};
