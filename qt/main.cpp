@@ -15,7 +15,9 @@
 
 #include "engine/device/device.h"
 #include "engine/log.h"
+#include "game/net/web_sockets.h"
 #include "qt/devices.h"
+#include "qt/net.h"
 #include "qt/trial.h"
 #include "qt/window.h"
 
@@ -70,9 +72,12 @@ int main(int argc, char** argv) {
   if (options.data.empty() && !offscreen) {
     options.data = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation).toStdString();
   }
+  const LocalServer server(options.data.empty() ? "" : options.data + "/server.db");
   App app([&](Scope& project) {
     if (!options.data.empty()) BindDevices(project, options.data);
+    BindNetwork(project);
   });
+  app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server.Settings());
   Window window(app.Project().Get<ElementTree>(), options.size);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);

@@ -1,7 +1,6 @@
 #include "qt/window.h"
 
 #include <QDateTime>
-#include <QGuiApplication>
 #include <QMouseEvent>
 #include <QQmlComponent>
 #include <QQmlEngine>
@@ -9,6 +8,7 @@
 #include "engine/element/effects.h"
 #include "engine/element/list.h"
 #include "engine/testing.h"
+#include "qt/testing.h"
 
 namespace {
 struct CrateView : View {
@@ -29,16 +29,6 @@ double Now() { return QDateTime::currentMSecsSinceEpoch() / 1000.0; }
 
 // A window without a display, and a finger for it.
 struct Front : testing::Test {
-  static QGuiApplication& App() {
-    static int argc = 1;
-    static char name[] = "test", *argv[] = {name, nullptr};
-    static QGuiApplication* app = [] {
-      qputenv("QT_QPA_PLATFORM", "offscreen");
-      qputenv("QT_QUICK_BACKEND", "software");
-      return new QGuiApplication(argc, argv);
-    }();
-    return *app;
-  }
   Front() {
     told.clear();
     qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) { told << text; });
@@ -71,7 +61,7 @@ struct Front : testing::Test {
     Frames();
   }
 
-  QGuiApplication& app = App();
+  QGuiApplication& app = TestApplication();
   ElementTree tree;
   YardView yard;
   Window window{tree, {390, 844}};

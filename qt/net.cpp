@@ -1,0 +1,238 @@
+#include "qt/net.h"
+
+#include <QMutex>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+#include <QTcpServer>
+#include <QTcpSocket>
+#include <QWebSocket>
+#include <QWebSocketServer>
+
+#include "engine/log.h"
+#include "engine/net/web_socket.h"
+#include "engine/scope/scope.h"
+#include "game/net/web_sockets.h"
+#include "server/server.h"
+
+namespace {
+// All sockets live in one thread, where their texts are also read: the game only takes what is ready.
+class NetworkThread {
+ public:
+  static QObject& Home() {
+    static NetworkThread one;
+    return *one.home_;
+  }
+
+ private:
+  NetworkThread() {
+    home_->moveToThread(&thread_);
+    thread_.start();
+  }
+  ~NetworkThread() {
+    home_->deleteLater();
+    thread_.quit();
+    thread_.wait();
+  }
+  QThread thread_;
+  QObject* home_ = new QObject;
+};
+
+// What the socket's thread and the game both hold.
+struct Line {
+  QMutex mutex;
+  std::vector<WebSocket::Event> events;
+  std::atomic<bool> open = false;
+  QWebSocket* socket = nullptr;  // touched by the socket's thread only
+
+  void Add(WebSocket::Event event) {
+    const QMutexLocker lock(&mutex);
+    events.push_back(std::move(event));
+  }
+};
+
+class QtWebSocket : public WebSocket {
+ public:
+  ~QtWebSocket() override { Do([line = line_] { Drop(*line); }); }
+
+  void Open(const std::string& address) override {
+    if (!IsSafeAddress(address)) {
+      line_->Add({Event::Error, 0, "refused to connect without encryption to " + address});
+      line_->Add({Event::Closed, 1006});
+      return;
+    }
+    Do([line = line_, address] { Connect(line, QUrl(QString::fromStdString(address))); });
+  }
+  void Close() override {
+    line_->open = false;
+    Do([line = line_] {
+      if (line->socket) line->socket->close(QWebSocketProtocol::CloseCodeNormal);
+    });
+  }
+  bool IsOpen() const override { return line_->open; }
+  void Send(std::string text) override {
+    Do([line = line_, text = std::move(text)] {
+      if (line->socket) line->socket->sendTextMessage(QString::fromStdString(text));
+    });
+  }
+  std::vector<Event> Take() override {
+    const QMutexLocker lock(&line_->mutex);
+    return std::exchange(line_->events, {});
+  }
+
+ private:
+  template <class F>
+  static void Do(F act) {
+    QMetaObject::invokeMethod(&NetworkThread::Home(), std::move(act), Qt::QueuedConnection);
+  }
+  static void Drop(Line& line) {
+    if (QWebSocket* socket = std::exchange(line.socket, nullptr)) {
+      socket->disconnect();
+      socket->abort();
+      socket->deleteLater();
+    }
+  }
+  static void Connect(const std::shared_ptr<Line>& line, const QUrl& address) {
+    Drop(*line);
+    auto* socket = line->socket = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, &NetworkThread::Home());
+    socket->setMaxAllowedIncomingMessageSize(kLargestText);
+    socket->setMaxAllowedIncomingFrameSize(kLargestText);
+    QObject::connect(socket, &QWebSocket::connected, socket, [line] {
+      line->open = true;
+      line->Add({Event::Opened});
+    });
+    QObject::connect(socket, &QWebSocket::textMessageReceived, socket, [line](const QString& text) {
+      Event event{Event::Text, 0, text.toStdString()};
+      try {
+        event.json = Json::Parse(event.text);
+      } catch (const JsonError& error) {
+        line->Add({Event::Error, 0, std::string("a frame that is no JSON: ") + error.what()});
+        return;
+      }
+      line->Add(std::move(event));
+    });
+    QObject::connect(socket, &QWebSocket::disconnected, socket, [line, socket] {
+      const bool ours = !line->open.exchange(false) && socket->closeCode() == QWebSocketProtocol::CloseCodeNormal;
+      const int code = ours ? 1005 : socket->closeCode() == QWebSocketProtocol::CloseCodeNormal ? 1006 : static_cast<int>(socket->closeCode());
+      line->Add({Event::Closed, code, socket->closeReason().toStdString()});
+    });
+    QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), socket, [line, socket](QAbstractSocket::SocketError) {
+      line->Add({Event::Error, 0, socket->errorString().toStdString()});
+      if (socket->state() != QAbstractSocket::ConnectedState && !line->open) line->Add({Event::Closed, 1006});
+    });
+    socket->open(address);
+  }
+
+  std::shared_ptr<Line> line_ = std::make_shared<Line>();
+};
+
+struct QtSockets : Sockets {
+  std::unique_ptr<WebSocket> New() override { return std::make_unique<QtWebSocket>(); }
+};
+
+class QtHttp : public Http {
+ public:
+  void Get(const std::string& address, std::function<void(Answer)> answered) override {
+    if (auto request = For(address, answered)) Wait(net_.get(*request), std::move(answered));
+  }
+  void Post(const std::string& address, std::string json, std::function<void(Answer)> answered) override {
+    auto request = For(address, answered);
+    if (!request) return;
+    request->setHeader(QNetworkRequest::ContentTypeHeader, QStringLiteral("application/json"));
+    Wait(net_.post(*request, QByteArray::fromStdString(json)), std::move(answered));
+  }
+
+ private:
+  std::optional<QNetworkRequest> For(const std::string& address, const std::function<void(Answer)>& answered) {
+    if (IsSafeAddress(address)) {
+      QNetworkRequest request(QUrl(QString::fromStdString(address)));
+      request.setTransferTimeout(60'000);
+      return request;
+    }
+    LogWarning("[Http] refused " + address.substr(0, 200));
+    Answered(answered, {});
+    return {};
+  }
+  void Wait(QNetworkReply* reply, std::function<void(Answer)> answered) {
+    QObject::connect(reply, &QNetworkReply::downloadProgress, reply, [reply](qint64 got, qint64) {
+      if (got > static_cast<qint64>(WebSocket::kLargestText)) reply->abort();
+    });
+    QObject::connect(reply, &QNetworkReply::finished, reply, [this, reply, answered = std::move(answered)] {
+      const int code = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+      Answered(answered, {code, reply->readAll().toStdString()});
+      reply->deleteLater();
+    });
+  }
+  QNetworkAccessManager net_;
+};
+}  // namespace
+
+void BindNetwork(Scope& project) {
+  project.Bind<QtSockets>().As<Sockets>();
+  project.Bind<QtHttp>().As<Http>();
+}
+
+// Lives in the server's thread, with everything that it touches.
+struct LocalServer::Ears : QObject {
+  Ears(const std::string& file, quint16 port) : game(file) {
+    frames.listen(QHostAddress::LocalHost, port);
+    pages.listen(QHostAddress::LocalHost, port ? port + 1 : 0);
+    connect(&frames, &QWebSocketServer::newConnection, this, [this] {
+      while (QWebSocket* client = frames.nextPendingConnection()) {
+        client->setParent(this);
+        client->setMaxAllowedIncomingMessageSize(WebSocket::kLargestText);
+        client->setMaxAllowedIncomingFrameSize(WebSocket::kLargestText);
+        connect(client, &QWebSocket::disconnected, client, &QObject::deleteLater);
+        connect(client, &QWebSocket::textMessageReceived, this, [this, client](const QString& text) {
+          const std::string answer = game.Answer(text.toStdString());
+          if (!answer.empty()) client->sendTextMessage(QString::fromStdString(answer));
+        });
+      }
+    });
+    connect(&pages, &QTcpServer::newConnection, this, [this] {
+      while (QTcpSocket* client = pages.nextPendingConnection()) {
+        connect(client, &QTcpSocket::disconnected, client, &QObject::deleteLater);
+        connect(client, &QTcpSocket::readyRead, this, [this, client] { AnswerPage(*client); });
+      }
+    });
+  }
+  // One request, one page, and goodbye.
+  void AnswerPage(QTcpSocket& client) {
+    if (client.bytesAvailable() > 16'000) return client.abort();
+    if (!client.peek(16'000).contains("\r\n\r\n")) return;
+    const QByteArray line = client.readAll().split('\r').value(0);
+    const std::string page = game.Page(line.split(' ').value(1).toStdString());
+    client.write(page.empty() ? "HTTP/1.1 404 Not Found\r\n" : "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\n");
+    client.write("Connection: close\r\nContent-Length: " + QByteArray::number(static_cast<qint64>(page.size())) + "\r\n\r\n" + QByteArray::fromStdString(page));
+    client.disconnectFromHost();
+  }
+  GameServer game;
+  QWebSocketServer frames{QStringLiteral("Velmora"), QWebSocketServer::NonSecureMode};
+  QTcpServer pages;
+};
+
+LocalServer::LocalServer(const std::string& file, quint16 port) {
+  thread_.start();
+  auto* home = new QObject;
+  home->moveToThread(&thread_);
+  QMetaObject::invokeMethod(home, [&] {
+    ears_ = new Ears(file, port);
+    port_ = ears_->frames.serverPort();
+    pages_ = ears_->pages.serverPort();
+    home->deleteLater();
+  }, Qt::BlockingQueuedConnection);
+}
+
+LocalServer::~LocalServer() {
+  QMetaObject::invokeMethod(ears_, [this] { delete ears_; }, Qt::BlockingQueuedConnection);
+  thread_.quit();
+  thread_.wait();
+}
+
+std::string LocalServer::Address() const { return "ws://127.0.0.1:" + std::to_string(port_) + "/"; }
+std::string LocalServer::Pages() const { return "http://127.0.0.1:" + std::to_string(pages_) + "/"; }
+
+std::string LocalServer::Settings() const {
+  const auto everywhere = [](const std::string& address) { return DomainSettings{address, address, address}; };
+  return ToJson(ConnectionSettingsVo{.appId = 1, .mainDomainSettings = everywhere(Address()), .storageDomainSettings = everywhere(Pages() + "storage/"),
+                                     .statusServerDomainSettings = everywhere(Pages() + "status/")});
+}

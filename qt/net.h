@@ -1,0 +1,29 @@
+// The game's network, and the local game server's ears.
+#pragma once
+#include <QThread>
+#include <memory>
+#include <string>
+
+class Scope;
+
+// Gives the game real sockets and web requests.
+void BindNetwork(Scope& project);
+
+// Runs the game server in a thread of its own, for this machine only.
+class LocalServer {
+ public:
+  // Players are kept in this file; without a name, for this run only. Port 0: any that is free.
+  explicit LocalServer(const std::string& file = {}, quint16 port = 0);
+  ~LocalServer();
+  // Where the game finds it: "ws://127.0.0.1:7717/" and "http://127.0.0.1:7718/".
+  std::string Address() const;
+  std::string Pages() const;
+  // The connection settings that lead there, as their table has them.
+  std::string Settings() const;
+
+ private:
+  struct Ears;
+  QThread thread_;
+  Ears* ears_ = nullptr;
+  quint16 port_ = 0, pages_ = 0;
+};

@@ -1,0 +1,233 @@
+// Who is who: devices, accounts with an e-mail and a password, names, and the two texts of progress.
+#include <crypt.h>
+
+#include <algorithm>
+#include <cctype>
+
+#include "game/profile/requests.h"
+#include "server/server.h"
+
+namespace {
+std::string Lower(std::string text) {
+  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+  return text;
+}
+
+std::string Hashed(const std::string& password, const char* salt) {
+  crypt_data data{};
+  const char* hash = crypt_r(password.c_str(), salt, &data);
+  if (!hash || *hash == '*') throw std::runtime_error("a password could not be hashed");
+  return hash;
+}
+std::string NewHash(const std::string& password) {
+  char salt[CRYPT_GENSALT_OUTPUT_SIZE];
+  if (!crypt_gensalt_rn("$y$", 0, nullptr, 0, salt, sizeof salt)) throw std::runtime_error("no salt for a password");
+  return Hashed(password, salt);
+}
+bool SameHash(const std::string& password, const std::string& hash) {
+  const std::string other = Hashed(password, hash.c_str());
+  unsigned difference = other.size() != hash.size();
+  for (std::size_t i = 0; i < std::min(other.size(), hash.size()); ++i) difference |= static_cast<unsigned char>(other[i] ^ hash[i]);
+  return !difference;
+}
+
+// A new account is ready to play: on one's own machine nobody needs to sign up first.
+void Begin(Player& player) {
+  player.Set("authorized", true);
+  player.Set("refCode", Secret(8));
+  player.Credit("BHARD", 100);
+}
+
+LoginValue SignIn(Player& player, const std::string& user) {
+  player.BecomeOnDevice(user);
+  return {.access_token = Secret(32), .expires_in = 3600, .id_token = Secret(32), .refresh_expires_in = 86400,
+          .refresh_token = Secret(32), .token_type = "Bearer", .userId = user};
+}
+
+// The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest.
+std::string AccountOf(Player& player, const std::string& email, const std::string& password) {
+  Ledger& all = player.All();
+  const std::string owner = "mail:" + Lower(email);
+  const auto user = all.Get(owner, "user");
+  if (!user) throw Refusal{ErrorCode::UserNotFound};
+  const auto tries = all.Get(owner, "tries").value_or("0");
+  const auto since = all.Get(owner, "since").value_or("0");
+  int count = std::stoi(tries);
+  if (player.NowMs() - std::stoll(since) > 3'600'000) count = 0;
+  if (count >= 10) throw Refusal{ErrorCode::UserAttemptsExhausted};
+  if (SameHash(password, all.Get(owner, "password").value_or("*"))) {
+    all.Set(owner, "tries", "0");
+    return *user;
+  }
+  if (!count) all.Set(owner, "since", std::to_string(player.NowMs()));
+  all.Set(owner, "tries", std::to_string(count + 1));
+  throw Refusal{ErrorCode::InvalidPassword, true};
+}
+
+const Answer<GetUserIdByDeviceId> kGetUserId = [](Player& player, const GetUserIdByDeviceId&) -> UserIdByDeviceIdValue {
+  return {player.Id()};
+};
+
+const Answer<GetUserInfo> kGetUserInfo = [](Player& player, const GetUserInfo&) -> UserInfoValue {
+  if (!player.Get<bool>("known")) {
+    player.Set("known", true);
+    Begin(player);
+  }
+  const auto code = player.Get<std::string>("refCode");
+  return {.email = player.Get<std::string>("email"), .isAuthorized = player.IsAuthorized(), .refLink = "https://velmora.example/?r=" + code,
+          .refCode = code, .hasReferrer = player.Get<bool>("hasReferrer"), .nickname = player.Get<std::string>("nickname"),
+          .science = player.Get<std::int64_t>("science"), .membershipId = player.Get<int>("membership", 1)};
+};
+
+const Answer<GetUserNickname> kNickname = [](Player& player, const GetUserNickname&) -> NicknameValue {
+  return {player.Get<std::string>("nickname")};
+};
+
+Decimal NicknamePrice(const Player& player) { return player.Get<int>("nickname.changes") ? Decimal(50) : Decimal(0); }
+const Answer<GetNicknameChangePrice> kNicknamePrice = [](Player& player, const GetNicknameChangePrice&) -> NicknameChangePriceValue {
+  return {NicknamePrice(player).ToString()};
+};
+
+ChangeNicknameValue Rename(Player& player, const std::string& name) {
+  if (name.size() < 3) throw Refusal{ErrorCode::NickTooShort};
+  if (name.size() > 48) throw Refusal{ErrorCode::NickTooLong};
+  if (std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < 0x20; })) throw Refusal{ErrorCode::InvalidNick};
+  const std::string key = "nick:" + Lower(name);
+  const auto holder = player.All().Get(key, "user");
+  if (holder && *holder != player.Id()) throw Refusal{ErrorCode::NickAlreadyExists};
+  if (const auto before = player.Get<std::string>("nickname"); !before.empty()) player.All().Delete("nick:" + Lower(before), "user");
+  player.All().Set(key, "user", player.Id());
+  player.Set("nickname", name);
+  return {true};
+}
+const Answer<ChangeRegistrationNickname> kFirstNickname = [](Player& player, const ChangeRegistrationNickname& ask) {
+  return Rename(player, ask.newNickname);
+};
+const Answer<ChangeNickname> kNextNickname = [](Player& player, const ChangeNickname& ask) {
+  if (const Decimal price = NicknamePrice(player); price.Sign() > 0) player.Charge(price);
+  player.Set("nickname.changes", player.Get<int>("nickname.changes") + 1);
+  return Rename(player, ask.newNickname);
+};
+
+// --- signing up: an address, the code that was sent there, a password
+
+void SendCode(Player& player, const std::string& email) {
+  const std::string code = std::to_string(100'000 + std::random_device()() % 900'000);
+  player.All().Set("mail:" + Lower(email), "code", code);
+  player.All().Set("mail:" + Lower(email), "code.tries", "0");
+  player.SendMail(email, "Your code for Velmora is " + code + ".");
+}
+
+const Answer<CreateRequestToConfirmEmail> kSignUp = [](Player& player, const CreateRequestToConfirmEmail& ask) -> CreateRequestToConfirmEmailValue {
+  const auto at = ask.email.find('@');
+  if (at == 0 || at == ask.email.npos || ask.email.find('.', at) == ask.email.npos || ask.email.size() > 200) throw Refusal{ErrorCode::ValidationInvalid};
+  if (player.All().Get("mail:" + Lower(ask.email), "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};
+  if (!ask.referralCode.empty() && player.All().Owners("refCode", "\"" + ask.referralCode + "\"").empty()) throw Refusal{ErrorCode::IncorrectReferralCode};
+  const std::string hash = Secret(24);
+  player.All().Set("signup:" + hash, "email", ask.email);
+  SendCode(player, ask.email);
+  return {hash};
+};
+
+const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendConfirmationMail& ask) -> Nothing {
+  if (!player.All().Get("mail:" + Lower(ask.email), "code")) throw Refusal{ErrorCode::UserNotFound};
+  SendCode(player, ask.email);
+  return {};
+};
+
+const Answer<ConfirmEmailByCode> kConfirm = [](Player& player, const ConfirmEmailByCode& ask) -> ConfirmEmailByCodeValue {
+  const auto email = player.All().Get("signup:" + ask.emailHash, "email");
+  if (!email) throw Refusal{ErrorCode::NotCorectCode};
+  const std::string owner = "mail:" + Lower(*email);
+  const int tries = std::stoi(player.All().Get(owner, "code.tries").value_or("0"));
+  if (tries >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
+  if (player.All().Get(owner, "code") != ask.code) {
+    player.All().Set(owner, "code.tries", std::to_string(tries + 1));
+    throw Refusal{ErrorCode::NotCorectCode, true};
+  }
+  player.All().Delete(owner, "code");
+  const std::string hash = Secret(24);
+  player.All().Set("signup:" + hash, "confirmed", *email);
+  player.All().Delete("signup:" + ask.emailHash, "email");
+  return {hash};
+};
+
+const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& ask) -> SetPasswordValue {
+  const auto email = player.All().Get("signup:" + ask.passwordHash, "confirmed");
+  if (!email) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
+  if (ask.password.size() < 8 || ask.password.size() > 200) throw Refusal{ErrorCode::InvalidPassword};
+  player.All().Delete("signup:" + ask.passwordHash, "confirmed");
+  const std::string owner = "mail:" + Lower(*email);
+  player.All().Set(owner, "user", player.Id());
+  player.All().Set(owner, "password", NewHash(ask.password));
+  player.Set("email", *email);
+  player.Set("authorized", true);
+  SetPasswordValue value;
+  static_cast<LoginValue&>(value) = SignIn(player, player.Id());
+  value.scope = "player";
+  value.session_state = Secret(16);
+  return value;
+};
+
+const Answer<Login> kLogin = [](Player& player, const Login& ask) {
+  return SignIn(player, AccountOf(player, ask.username, ask.password));
+};
+
+const Answer<SendRequestToResetPassword> kForgotten = [](Player& player, const SendRequestToResetPassword& ask) -> Nothing {
+  const std::string owner = "mail:" + Lower(ask.email);
+  if (!player.All().Get(owner, "user")) throw Refusal{ErrorCode::UserNotFound};
+  const std::string fresh = Secret(12);
+  player.All().Set(owner, "password", NewHash(fresh));
+  player.SendMail(ask.email, "Your new password for Velmora is " + fresh + ". Change it when you have signed in.");
+  return {};
+};
+
+const Answer<ResetPassword> kChangePassword = [](Player& player, const ResetPassword& ask) -> Nothing {
+  AccountOf(player, ask.username, ask.password);
+  if (ask.newPassword.size() < 8 || ask.newPassword.size() > 200) throw Refusal{ErrorCode::InvalidPassword};
+  player.All().Set("mail:" + Lower(ask.username), "password", NewHash(ask.newPassword));
+  return {};
+};
+
+const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue {
+  player.All().Delete(player.Device(), "user");
+  return {true};
+};
+
+// --- progress
+
+constexpr std::size_t kLongestSave = 1 << 20;
+const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveProgress&) -> RetrieveProgressValue {
+  const auto progress = player.Get<std::string>("progress");
+  return {!progress.empty(), progress, player.Get<std::string>("tutorial")};
+};
+const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUsersProgress& ask) -> Nothing {
+  if (ask.dataObject.empty() || ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
+  player.Set("progress", ask.dataObject);
+  return {};
+};
+const Answer<SaveTutorialProgress> kSaveTutorial = [](Player& player, const SaveTutorialProgress& ask) -> Nothing {
+  if (ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
+  player.Set("tutorial", ask.dataObject);
+  return {};
+};
+
+// --- what the player has beside money
+
+const Answer<GetOffersAndBonuses> kOffers = [](Player& player, const GetOffersAndBonuses&) -> OffersAndBonusesValue {
+  return {player.Get<std::vector<PermanentSkill>>("bonuses"), player.Get<std::vector<std::string>>("offers")};
+};
+const Answer<GetAvailableMemberships> kMemberships = [](Player& player, const GetAvailableMemberships&) {
+  return player.Get<AvailableMembershipsValue>("memberships");
+};
+const Answer<GetAdsData> kAds = [](Player& player, const GetAdsData&) -> AdsDataValue { return {player.Get<bool>("ads")}; };
+
+constexpr int kPlaces = 5;
+const Answer<GetAdventureMapStats> kMap = [](Player& player, const GetAdventureMapStats&) -> AdventureMapStatsValue {
+  return {player.Get<int>("place", 1), {}};
+};
+const Answer<AdventureMapLevelUp> kMapUp = [](Player& player, const AdventureMapLevelUp&) -> Nothing {
+  player.Set("place", std::min(player.Get<int>("place", 1) + 1, kPlaces));
+  return {};
+};
+}  // namespace

@@ -1,0 +1,136 @@
+#include "server/server.h"
+
+#include <chrono>
+#include <fstream>
+#include <unordered_map>
+
+#include "engine/log.h"
+#include "engine/record/masked.h"
+
+std::vector<AnswerRow>& AnswerRows() {
+  static std::vector<AnswerRow> rows;
+  return rows;
+}
+
+namespace {
+const AnswerRow* RowFor(const std::string& key) {
+  static const auto rows = [] {
+    std::unordered_map<std::string, const AnswerRow*> all;
+    for (const AnswerRow& row : AnswerRows()) all.emplace(row.key, &row);
+    return all;
+  }();
+  const auto found = rows.find(key);
+  return found == rows.end() ? nullptr : found->second;
+}
+
+std::string Failure(ErrorCode code, std::string_view what) {
+  std::string text = "{\"type\":\"error\",\"msg\":";
+  WriteValue(text, std::string(what));
+  return text + ",\"status\":" + std::to_string(static_cast<int>(code)) + "}";
+}
+}  // namespace
+
+GameServer::GameServer(const std::string& file, std::uint64_t seed) : file_(file), ledger_(file), random_(seed) {}
+
+std::int64_t GameServer::NowMs() const {
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + switches.clock_ahead_ms;
+}
+
+void GameServer::SendMail(const std::string& to, const std::string& text) {
+  outbox.emplace_back(to, text);
+  if (!file_.empty()) std::ofstream(file_ + ".outbox.txt", std::ios::app) << "To: " << to << "\n" << text << "\n\n";
+}
+
+std::string Secret(int letters) {
+  static constexpr std::string_view kLetters = "abcdefghjkmnpqrstuvwxyz23456789";
+  std::random_device random;
+  std::string text;
+  for (int i = 0; i < letters; ++i) text += kLetters[random() % kLetters.size()];
+  return text;
+}
+
+std::string GameServer::Answer(std::string_view text) {
+  Json frame;
+  try {
+    frame = Json::Parse(text);
+  } catch (const JsonError& error) {
+    LogWarning("[GameServer] dropped a frame of " + std::to_string(text.size()) + " characters: " + error.what());
+    return {};
+  }
+  const std::string key = std::string(frame["agent"].Text()) + "_" + std::string(frame["method"].Text());
+  const std::string device(frame["auth"]["deviceId"].Text());
+  if (key.size() < 3 || key.size() > 100 || device.empty() || device.size() > 100) {
+    LogWarning("[GameServer] dropped a frame without a route or a device: " + Masked(text).substr(0, 300));
+    return {};
+  }
+  if (switches.ignore == key || switches.ignore == "*") return {};
+
+  std::string value;
+  const AnswerRow* row = RowFor(key);
+  if (switches.fail == key || switches.fail == "*") {
+    value = Failure(ErrorCode::InternalServerError, "switched off");
+  } else if (!row) {
+    LogWarning("[GameServer] nobody answers " + key);
+    value = Failure(ErrorCode::UnknownError, "unknown method");
+  } else {
+    try {
+      ledger_.Transaction([&] {
+        std::string user = ledger_.Get(device, "user").value_or("");
+        if (user.empty()) {  // nobody has played on this device, or they have signed out
+          user = "u" + Secret(15);
+          ledger_.Set(device, "user", user);
+        }
+        Player player(*this, user, device);
+        try {
+          value = row->answer(row->function, player, frame["params"]);
+        } catch (const Refusal& refusal) {
+          if (!refusal.keep) throw;
+          value = Failure(refusal.code, "refused");
+        }
+      });
+    } catch (const Refusal& refusal) {
+      value = Failure(refusal.code, "refused");
+    } catch (const JsonError& error) {
+      value = Failure(ErrorCode::JsonInvalid, error.what());
+    } catch (const std::exception& error) {
+      LogError("[GameServer] " + key + ": " + error.what());
+      value = Failure(ErrorCode::InternalServerError, "internal error");
+    }
+  }
+  return "{\"result\":{\"request\":" + frame.ToText() + ",\"response\":{\"type\":\"reply\",\"value\":" + value + "}}}";
+}
+
+std::string GameServer::Page(std::string_view path) const {
+  if (path.starts_with("/status/")) return switches.technical_works ? R"({"isTechnicalWorks":true})" : R"({"isTechnicalWorks":false})";
+  if (path.starts_with("/ip")) return R"({"ip":"127.0.0.1","country":"Velmora","cc":"VM"})";
+  return {};
+}
+
+std::optional<std::string> Player::Read(std::string_view key) const { return server_.ledger_.Get(user_, key); }
+void Player::Write(std::string_view key, const std::string& json) { server_.ledger_.Set(user_, key, json); }
+std::int64_t Player::NowMs() const { return server_.NowMs(); }
+Random& Player::Chance() const { return server_.random_; }
+Ledger& Player::All() const { return server_.ledger_; }
+void Player::SendMail(const std::string& to, const std::string& text) const { server_.SendMail(to, text); }
+void Player::BecomeOnDevice(const std::string& user) const { server_.ledger_.Set(device_, "user", user); }
+
+Decimal Player::Balance(std::string_view ticker) const { return Get<Decimal>("balance." + std::string(ticker)); }
+
+void Player::Credit(std::string_view ticker, const Decimal& amount) { Set("balance." + std::string(ticker), Balance(ticker) + amount); }
+
+void Player::Charge(const Decimal& price) {
+  NeedAccount();
+  if (price.Sign() <= 0) throw Refusal{ErrorCode::InvalidPurchase};
+  Decimal left = price;
+  for (const char* ticker : {"BHARD", "PHARD", "HARD"}) {
+    const Decimal part = std::min(left, std::max(Balance(ticker), Decimal()));
+    if (part.Sign() > 0) Credit(ticker, -part);
+    left -= part;
+  }
+  if (left.Sign() > 0) throw Refusal{ErrorCode::NotEnoughTokenOnBalance};
+}
+
+void Player::NeedAccount() const {
+  if (!IsAuthorized()) throw Refusal{ErrorCode::NotAllowed};
+}

@@ -1,0 +1,129 @@
+// The game server, for one machine: it keeps the money. It takes a frame and gives the answer; who carries them is not its
+// business (qt/local_server.h lends it sockets).
+//
+// What it answers stands in one file for each feature:
+//
+//   const Answer<BuyTobb> kBuyTobb = [](Player& player, const BuyTobb& ask) -> BuyTobbValue {
+//     player.Charge(ask.price);                       // refuses what can't be paid
+//     return {.Price = ask.price, .TobbId = ask.tobbId};
+//   };
+//
+// An answer runs as one step: what it refuses or fails at leaves nothing behind.
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/number/decimal.h"
+#include "engine/random.h"
+#include "engine/record/json.h"
+#include "game/net/protocol.h"
+#include "server/ledger.h"
+
+// Thrown by an answer that says no.
+struct Refusal {
+  ErrorCode code;
+  bool keep = false;  // what it changed stays: a count of wrong passwords, say
+};
+
+// Letters and digits that nobody can guess.
+std::string Secret(int letters);
+
+class GameServer;
+
+// The account behind a request, as the connection's own words name it: never as a parameter does.
+class Player {
+ public:
+  Player(GameServer& server, std::string user, std::string device) : server_(server), user_(std::move(user)), device_(std::move(device)) {}
+  const std::string& Id() const { return user_; }
+  const std::string& Device() const { return device_; }
+
+  // What the server remembers of the player, under any name.
+  template <class T>
+  T Get(std::string_view key, T otherwise = {}) const {
+    const auto text = Read(key);
+    return text ? FromJson<T>(*text) : std::move(otherwise);
+  }
+  template <class T>
+  void Set(std::string_view key, const T& value) {
+    Write(key, ToJson(value));
+  }
+
+  Decimal Balance(std::string_view ticker) const;
+  void Credit(std::string_view ticker, const Decimal& amount);
+  // Takes hard currency, from what was given before what was bought. Refuses when there is not enough.
+  void Charge(const Decimal& price);
+
+  bool IsAuthorized() const { return Get<bool>("authorized"); }
+  // Refuses what only a signed-in player may do.
+  void NeedAccount() const;
+
+  std::int64_t NowMs() const;
+  Random& Chance() const;
+  void SendMail(const std::string& to, const std::string& text) const;
+  Ledger& All() const;  // for what belongs to nobody alone
+  // Another player begins on this device, or the same one again.
+  void BecomeOnDevice(const std::string& user) const;
+
+ private:
+  std::optional<std::string> Read(std::string_view key) const;
+  void Write(std::string_view key, const std::string& json);
+  GameServer& server_;
+  std::string user_, device_;
+};
+
+struct AnswerRow {
+  std::string key;
+  std::string (*answer)(const void* function, Player& player, const Json& params);
+  const void* function;
+};
+std::vector<AnswerRow>& AnswerRows();
+
+template <class R>
+class Answer {
+ public:
+  using Function = std::function<typename R::Reply(Player&, const R&)>;
+  template <class F>
+  Answer(F function) : function_(std::move(function)) {
+    AnswerRows().push_back({R::kRoute.Key(), &Call, this});
+  }
+  Answer(const Answer&) = delete;
+
+ private:
+  static std::string Call(const void* self, Player& player, const Json& params) {
+    return ToJson(static_cast<const Answer*>(self)->function_(player, params ? params.As<R>() : R{}));
+  }
+  Function function_;
+};
+
+class GameServer {
+ public:
+  // Keeps its players in this file; without a name, in memory.
+  explicit GameServer(const std::string& file = {}, std::uint64_t seed = std::random_device()());
+
+  // The frame to send back; empty for one that is dropped. Called from one thread at a time.
+  std::string Answer(std::string_view frame);
+  // What a plain web request gets, by its path.
+  std::string Page(std::string_view path) const;
+
+  std::int64_t NowMs() const;
+  Ledger& Data() { return ledger_; }
+  // Letters that a real server would send. They lie beside the store, in <store>.outbox.txt.
+  void SendMail(const std::string& to, const std::string& text);
+  std::vector<std::pair<std::string, std::string>> outbox;  // to whom, and what
+
+  // Only tests reach these.
+  struct Switches {
+    std::string fail, ignore;        // a route's key, or "*"
+    std::int64_t clock_ahead_ms = 0;
+    bool technical_works = false;
+  } switches;
+
+ private:
+  friend class Player;
+  std::string file_;
+  Ledger ledger_;
+  Random random_;
+};
