@@ -5,6 +5,7 @@
 
 #include "engine/element/effects.h"
 #include "engine/files.h"
+#include "engine/record/format.h"
 
 QtFrontEnd::QtFrontEnd(ElementTree& tree) : tree_(tree) {
   for (const char* folder : {"../game", "../qt"}) {
@@ -30,6 +31,12 @@ ElementItem* QtFrontEnd::ItemFor(const Element& element, QObject* parent) {
     item->setParent(parent);
   }
   return item;
+}
+
+QString QtFrontEnd::text(const QString& key, const QStringList& values) const {
+  std::vector<FormatValue> filled;
+  for (const QString& value : values) filled.emplace_back(value.toStdString());
+  return QString::fromStdString(Format(tree_.TextOf(key.toStdString()), filled));
 }
 
 QUrl QtFrontEnd::pictureFile(const QString& name) const {

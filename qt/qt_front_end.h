@@ -27,6 +27,8 @@ class QtFrontEnd : public QObject, public FrontEnd {
   Q_INVOKABLE QUrl painterOf(const QString& type) const { return painters_.value(type, painters_.value("PlainView")); }
   // Where the picture of this name lies; empty when there is none.
   Q_INVOKABLE QUrl pictureFile(const QString& name) const;
+  // The text of this key in the player's language, with the values in its places.
+  Q_INVOKABLE QString text(const QString& key, const QStringList& values = {}) const;
   // What paints an element now, or null.
   Q_INVOKABLE QQuickItem* painterItem(int element) const;
   // Where a flying picture is, `share` of its way from 0 to 1. `random`: four numbers from -1 to 1.

@@ -2,6 +2,7 @@
 // what players did. `qt/` paints; PlainFrontEnd (plain_front_end.h) plays without a window.
 #pragma once
 #include <deque>
+#include <functional>
 #include <unordered_map>
 #include <vector>
 
@@ -65,6 +66,9 @@ class ElementTree {
 
   // What everything looks like; the front end knows which styles there are.
   void SetStyle(std::string name) { root_.Set(&Look::text, std::move(name)); }
+  // What a painter writes by itself it asks for by key.
+  void SetTexts(std::function<std::string(const std::string& key)> texts) { texts_ = std::move(texts); }
+  std::string TextOf(const std::string& key) const { return texts_ ? texts_(key) : key; }
   // Something that passes: it goes to the front end with this frame's changes.
   void Paint(Cue cue) { cues_.push_back(std::move(cue)); }
 
@@ -103,6 +107,7 @@ class ElementTree {
   struct {
     int finger = -1, element = 0, over = 0;
   } drag_;
+  std::function<std::string(const std::string&)> texts_;
   std::vector<int> let_;  // empty: all
   Listeners<Element*> pressed_{"press"};
 };
