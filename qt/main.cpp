@@ -4,7 +4,7 @@
 //                                 build/pictures/
 //   velmora --size 390x844        how large the window is
 //   velmora --data FOLDER         where it keeps what outlives the run; without a display, nowhere
-//   velmora --do "open Shop, tap buyButton, drag slots.0 slots.1, write nick Ilse, wait, open all"
+//   velmora --do "open Shop, tap buyButton, drag slots.0 slots.1, write nick Ilse, style dark, wait, open all"
 //                                 plays by itself, with a picture after each step
 #include <QDateTime>
 #include <QElapsedTimer>

@@ -79,6 +79,7 @@ void Trial::Do(const QStringList& words) {
   auto& tree = app_.Project().Get<ElementTree>();
   const QString what = words.value(0);
   if (what == u"open") OpenWindow(app_.Project().Get<SignalBus>(), words.value(1).toStdString());
+  if (what == u"style") tree.SetStyle(words.value(1).toStdString());
   if (what == u"write") {
     tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = words.mid(2).join(u' ').toStdString()});
   }

@@ -14,6 +14,10 @@ RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, Min
        UsdtToVorlConvertCoef, MaxUnitLevel, UnitLevelToUnlockSlotMachine, MaxSlotMachineLevel, MaxLocationLevel)
 TABLE(GameSettingVo, "GameSettingsDatabase")
 
+RECORD(GamePlaySettingsVo, CloseDelayGameContentUnlocked, LifeTimeGameplayNotification, DelayEnablePushNotifications,
+       DelayShowRateUs, ShowAgainNotificationsCounter, InAppWindowAutoScrollTime)
+TABLE(GamePlaySettingsVo, "GamePlaySettings")
+
 RECORD(ZivBonusTypeVo, Type, Weight)
 RECORD(ZivBonusVo, ZivBonusTypes, Price, IntervalAppearance, WainingTime)
 RECORD(SpeedBonusVo, SpeedBonusSkillId, SpeedCoachSkillId, SpeedBonusFreeSkillLevel, SpeedBonusPaidSkillLevel,

@@ -33,6 +33,15 @@ struct GameSettingVo {
   int UnitLevelToUnlockSlotMachine = 10, MaxSlotMachineLevel = 10, MaxLocationLevel = 5;
 };
 
+// How long messages stay, and when the player is asked for something.
+struct GamePlaySettingsVo {
+  int CloseDelayGameContentUnlocked = 1;  // seconds in which a tap on another thing can't close it
+  float LifeTimeGameplayNotification = 2.5f;
+  float DelayEnablePushNotifications = 2, DelayShowRateUs = 2;
+  float ShowAgainNotificationsCounter = 2;  // refusals after which "don't ask again" is offered
+  float InAppWindowAutoScrollTime = 0.4f;
+};
+
 // Bonuses that come and go while playing. The server may send others.
 struct ZivBonusTypeVo {
   int Type = 0;

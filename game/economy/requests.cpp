@@ -1,6 +1,7 @@
 #include "game/economy/requests.h"
 
 #include "engine/record/describe.h"
+#include "game/messages/messages.h"
 
 RECORD(TickerValue, ticker, amount)
 RECORD(BalancesValue, tickers)

@@ -1,6 +1,7 @@
 #include "game/profile/requests.h"
 
 #include "engine/record/describe.h"
+#include "game/messages/messages.h"
 
 RECORD(Nothing)
 RECORD(UserIdByDeviceIdValue, userId)
@@ -15,6 +16,7 @@ REQUEST(GetUserNickname)
 RECORD(NicknameChangePriceValue, nicknameChangePrice)
 RECORD(GetNicknameChangePrice, userId)
 REQUEST(GetNicknameChangePrice)
+ENDS_WAITING(SignalOnNickNameChangePrice)
 RECORD(ChangeNicknameValue, isNicknameChanged)
 RECORD(ChangeRegistrationNickname, userId, newNickname)
 REQUEST(ChangeRegistrationNickname)
@@ -68,3 +70,4 @@ RECORD(GetAdventureMapStats, userId)
 REQUEST(GetAdventureMapStats)
 RECORD(AdventureMapLevelUp, userId)
 REQUEST(AdventureMapLevelUp)
+ENDS_WAITING(SignalAdventureMapLevelUp)

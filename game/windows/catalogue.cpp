@@ -58,6 +58,7 @@ constexpr WindowVo kGameWindows[] = {
     {"LanguageSelectionWindow", "LanguageSelectionWindow", PopUp, "LanguageSelectionController CareerController"},
     {"LoginWindow", "Login", PopUp, "LogInController"},
     {"WaitingWindow", "Waiting", PopUp, "WaitingController"},
+    {"ConfirmationWindow", "Confirmation", PopUp, "ConfirmationController"},
     {"ErrorMessageWindow", "ErrorMessage", PopUp, "ErrorMessageController"},
     {"ContentUnlockedWindow", "ContentUnlocked", PopUp, "ContentUnlockedController"},
     {"TournamentWindow", "Tournament", Base,

@@ -1,0 +1,10 @@
+import QtQuick
+import style
+
+PopUp {
+    title: front.text("Ui.ErrorMessage.Title")
+    Label { element: view.message; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    Label { element: view.urlSignature; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    PushButton { element: view.urlButton; look: "plain"; width: parent.width }
+    PushButton { element: view.ok; text: front.text("Ui.Button.Ok"); width: parent.width }
+}

@@ -1,0 +1,3 @@
+import style
+
+Toast { text: view.notificationText.text }

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/element/element.h"
+
+struct GameplayNotificationsView : View {
+  Text notificationText{this, "notificationText"};
+};
+struct CongratulationView : View {
+  Image rewardImage{this, "rewardImage"};
+  Text rewardText{this, "rewardText"};
+  Button close{this, "close"};
+};
+struct ContentUnlockedView : View {
+  Image icon{this, "icon"};
+  Text unlockedText{this, "unlockedText"};
+  Button close{this, "close"};
+};
+struct EnablePushNotificationsView : View {
+  Button agreeButton{this, "agreeButton"}, cancelButton{this, "cancelButton"};
+  Toggle showAgainToggle{this, "showAgainToggle"};
+  Button close{this, "close"};
+};
+struct ErrorMessageView : View {
+  Button ok{this, "ok"};
+  Text message{this, "message"};
+  Button urlButton{this, "urlButton"};
+  Text urlSignature{this, "urlSignature"};
+};
+struct ConfirmationView : View {
+  Text description{this, "description"};
+  Button accept{this, "accept"}, cancel{this, "cancel"};
+};
+struct WaitingView : View {};
