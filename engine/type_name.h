@@ -13,14 +13,19 @@ constexpr TypeId IdOf() {
   return &kTypeMark<std::remove_cvref_t<T>>;
 }
 
-// "Item" for struct board::Item.
 template <class T>
-constexpr std::string_view NameOf() {
-  std::string_view text = __PRETTY_FUNCTION__;  // "... NameOf() [with T = board::Item; std::string_view = ...]"
+consteval std::string_view FindNameOf() {
+  std::string_view text = __PRETTY_FUNCTION__;  // "... FindNameOf() [with T = board::Item; std::string_view = ...]"
   text.remove_prefix(text.find("T = ") + 4);
   text = text.substr(0, text.find_first_of(";]"));
   const auto colons = text.substr(0, text.find('<')).rfind("::");
   return colons == text.npos ? text : text.substr(colons + 2);
+}
+// "Item" for struct board::Item.
+template <class T>
+constexpr std::string_view NameOf() {
+  constexpr std::string_view name = FindNameOf<T>();
+  return name;
 }
 
 // "ItemView" for an object of class board::ItemView: TypeNameOf(typeid(object)).

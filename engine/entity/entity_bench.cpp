@@ -23,7 +23,7 @@ BENCHMARK(CreateEntityWithThreeComponents);
 static void ReplaceComponentWithChangeNoted(benchmark::State& state) {
   BenchContext context;
   context.With<BenchLevel, BenchSlot>();
-  context.Collect(BenchContext::Index<BenchLevel>(), Change::Added);
+  const auto collector = context.Collect(BenchContext::kMask<BenchLevel>, Change::Added);
   auto& e = context.Create().Add<BenchLevel>(1);
   int level = 0;
   for (auto _ : state) e.Replace<BenchLevel>(++level);

@@ -4,88 +4,84 @@
 
 Systems::Systems(std::span<const std::string_view> order, Requests& requests) : order_(order), requests_(requests) {}
 
-void Systems::OnScopeEnd() {
-  frame_.clear();
-  start_.clear();
-  for (auto& watched : watched_) watched.context->Release(*watched.collector);
-  watched_.clear();
-  for (auto* context : owned_) context->Reset();
+Systems::Watch::Watch(ContextCore& context, Mask components, Change change)
+    : components(components),
+      unwanted(context.DestroyedBit() & ~components),
+      change(change),
+      collector(context.Collect(components, change)) {}
+
+bool Systems::Watch::Fits(const Collector::Noted& noted) const {
+  if (!noted.Alive() || (noted.entity->has & unwanted)) return false;
+  const Mask carried = noted.entity->has & components;
+  return change == Change::Any || carried == (change == Change::Added ? components : 0);
 }
 
-std::size_t Systems::PlaceOf(std::string_view name) const {
-  const auto at = std::find(order_.begin(), order_.end(), name);
-  if (at == order_.end()) throw std::logic_error("[Systems] not in the order table: " + std::string(name));
-  return static_cast<std::size_t>(at - order_.begin());
+bool Systems::Watch::AnyCounts() const {
+  return std::any_of(noted.begin(), noted.end(), [this](const auto& n) {
+    if (change == Change::Added) return Fits(n);
+    return change == Change::Any || !n.Alive() || !(n.entity->has & components);
+  });
 }
 
-void Systems::AddRow(std::string_view name, const std::uint32_t* waiting, std::function<void()> run) {
-  Row row{PlaceOf(name), waiting, std::move(run)};
-  const auto at = std::upper_bound(frame_.begin(), frame_.end(), row,
-                                   [](const Row& a, const Row& b) { return a.place < b.place; });
-  frame_.insert(at, std::move(row));
+void Systems::Add(std::vector<Row>& rows, std::string_view name, const std::uint32_t* waiting,
+                  std::function<void()> run) {
+  const auto found = std::find(order_.begin(), order_.end(), name);
+  if (found == order_.end()) throw std::logic_error("[Systems] not in the order table: " + std::string(name));
+  if (running_) throw std::logic_error("[Systems] comes too late, while the systems run: " + std::string(name));
+  const auto place = static_cast<std::size_t>(found - order_.begin());
+  const auto at =
+      std::upper_bound(rows.begin(), rows.end(), place, [](std::size_t p, const Row& row) { return p < row.place; });
+  rows.insert(at, Row{place, waiting, std::move(run)});
+}
+
+void Systems::AddWatch(std::string_view name, std::shared_ptr<Watch> watch, std::function<void()> act) {
+  const std::uint32_t* waiting = &watch->collector->Waiting();
+  AddRow(name, waiting, [name, watch = std::move(watch), act = std::move(act)] {
+    watch->collector->Take(watch->noted);
+    Guarded(name, act);
+  });
 }
 
 void Systems::Start(std::string_view name, std::function<void()> act) {
-  Row row{PlaceOf(name), nullptr, [name, act = std::move(act)] { Guarded(name, act); }};
-  const auto at = std::upper_bound(start_.begin(), start_.end(), row,
-                                   [](const Row& a, const Row& b) { return a.place < b.place; });
-  start_.insert(at, std::move(row));
+  Add(start_, name, nullptr, [name, act = std::move(act)] { Guarded(name, act); });
 }
 
 void Systems::Frame(std::string_view name, std::function<void()> act) {
   AddRow(name, nullptr, [name, act = std::move(act)] { Guarded(name, act); });
 }
 
-void Systems::Own(ContextCore& context, bool sweep) {
-  owned_.push_back(&context);
-  if (sweep) swept_.push_back(&context);
-}
+void Systems::Own(ContextCore& context, bool sweep) { owned_.push_back({&context, sweep}); }
 
 void Systems::Deliver(std::string_view name, ContextCore& context) {
-  AddRow(name, nullptr, [&context] { context.DeliverChanges(); });
+  AddRow(name, &context.Waiting(), [&context] { context.DeliverChanges(); });
 }
 
-void Systems::AddCollector(ContextCore& context, CollectorCore& collector) {
-  watched_.push_back({&context, &collector, std::make_unique<std::uint32_t>(0)});
-  collector.total = watched_.back().count.get();
-}
-
-const std::uint32_t& Systems::CountOf(CollectorCore& collector) { return *collector.total; }
-
-std::vector<CollectorCore::Noted> Systems::TakeNoted(CollectorCore& collector) {
-  std::vector<CollectorCore::Noted> noted;
-  if (!spare_.empty()) {
-    noted = std::move(spare_.back());
-    spare_.pop_back();
+void Systems::Run(std::vector<Row>& rows) {
+  if (running_) throw std::logic_error("[Systems] they run already");
+  running_ = true;
+  for (const Row& row : rows) {
+    if (!row.waiting || *row.waiting) row.run();  // never throws: each row logs its own errors
   }
-  collector.Take(noted);
-  *collector.total = 0;
-  return noted;
+  running_ = false;
 }
 
-void Systems::GiveBack(std::vector<CollectorCore::Noted> noted) { spare_.push_back(std::move(noted)); }
-
-void Systems::Initialize() {
-  for (std::size_t i = 0; i < start_.size(); ++i) start_[i].run();
-}
-
-void Systems::Update() {
-  for (std::size_t i = 0; i < frame_.size(); ++i) {
-    if (const Row& row = frame_[i]; !row.waiting || *row.waiting) row.run();
-  }
-}
+void Systems::Initialize() { Run(start_); }
+void Systems::Update() { Run(frame_); }
 
 void Systems::Cleanup() {
-  for (auto* context : swept_) context->Sweep();
+  for (const auto& [context, sweep] : owned_) sweep ? context->Sweep() : context->Recycle();
   requests_.Sweep();
 }
 
 void Systems::Reset() {
-  for (auto* context : owned_) context->Reset();
-  for (auto& watched : watched_) {
-    watched.collector->Forget();
-    *watched.count = 0;
-  }
+  for (const auto& [context, sweep] : owned_) context->Reset();
   requests_.Clear();
   Initialize();
+}
+
+// The rows go first, so that no system hears what ends with the scope.
+void Systems::OnScopeEnd() {
+  frame_.clear();
+  start_.clear();
+  for (const auto& [context, sweep] : owned_) context->Reset();
 }

@@ -6,7 +6,8 @@
 //   systems.Frame("WorkingUnitsProgressSystem", [&] { ... });
 //
 // A name that is not in the table is an error, so that the order stays readable in one place. Several rows may share a
-// name (a system that starts and reacts). An error in one system is logged, and the next one runs.
+// name (a system that starts and reacts). Objects register their systems while they are made, and live as long as the
+// scope. An error in one system is logged, and the next one runs.
 #pragma once
 #include <functional>
 #include <memory>
@@ -33,47 +34,43 @@ class Systems {
   template <class T, class F>
   void Batch(std::string_view name, F act) {
     auto reader = std::make_shared<Requests::Reader<T>>(requests_);
-    AddRow(name, &reader->Waiting(), [name, reader, act = std::move(act)]() mutable {
-      auto all = reader->Take();
-      if (all.empty()) return;
-      Guarded(name, [&] {
-        if constexpr (std::is_invocable_v<F&>) {
-          act();
-        } else {
-          act(all);
+    AddRow(name, &reader->Waiting(), [name, reader, act = std::move(act)]() mutable { reader->Batch(name, act); });
+  }
+
+  // Called for each entity that came to carry X, or was given another, since the last frame, in the order of the first
+  // change; several X are watched together. Whoever has lost it again or is flagged Destroyed is left out. With
+  // Change::Removed it is for those that lost X and still lack it, with Change::Any for both.
+  // `act` takes the entity; or a std::vector of pointers to all of them; or nothing, to act once, whatever has become of
+  // an entity that lost X.
+  template <class... X, class Ctx, class F>
+  void Changed(Ctx& context, Change change, std::string_view name, F act) {
+    using E = Entity<Ctx>;
+    const auto watch = std::make_shared<Watch>(context, Ctx::template kMask<X...>, change);
+    if constexpr (std::is_invocable_v<F&>) {
+      AddWatch(name, watch, [watch, act = std::move(act)]() mutable {
+        if (watch->AnyCounts()) act();
+      });
+    } else if constexpr (std::is_invocable_v<F&, std::vector<E*>&>) {
+      AddWatch(name, watch, [watch, all = std::vector<E*>(), act = std::move(act)]() mutable {
+        all.clear();
+        for (const auto& noted : watch->noted) {
+          if (watch->Fits(noted)) all.push_back(static_cast<E*>(noted.entity));
+        }
+        if (!all.empty()) act(all);
+      });
+    } else {
+      AddWatch(name, watch, [watch, name, act = std::move(act)]() mutable {
+        for (const auto& noted : watch->noted) {
+          if (watch->Fits(noted)) Guarded(name, [&] { act(static_cast<E&>(*noted.entity)); });
         }
       });
-    });
+    }
   }
-  // Called for each living entity whose X changed since the last frame, in the order of the first change. `act` takes the
-  // entity; or a std::vector of entities, to act once; or nothing, to act once even when the changed entity has ended.
-  template <class X, class Ctx, class F>
-  void Changed(Ctx& context, Change change, std::string_view name, F act) {
-    CollectorCore& collector = context.Collect(Ctx::template Index<X>(), change);
-    AddCollector(context, collector);
-    AddRow(name, &CountOf(collector), [this, name, &collector, act = std::move(act)]() mutable {
-      using E = Entity<Ctx>;
-      std::vector<CollectorCore::Noted> noted = TakeNoted(collector);
-      if constexpr (std::is_invocable_v<F&>) {
-        Guarded(name, [&] { act(); });
-      } else if constexpr (std::is_invocable_v<F&, std::vector<E*>&>) {
-        std::vector<E*> living;
-        for (auto& n : noted) {
-          if (n.entity->generation == n.generation) living.push_back(static_cast<E*>(n.entity));
-        }
-        if (!living.empty()) Guarded(name, [&] { act(living); });
-      } else {
-        for (auto& n : noted) {
-          if (n.entity->generation == n.generation) Guarded(name, [&] { act(static_cast<E&>(*n.entity)); });
-        }
-      }
-      GiveBack(std::move(noted));
-    });
-  }
-  template <class X, class Ctx, class F>
+  template <class... X, class Ctx, class F>
   void Changed(Ctx& context, std::string_view name, F act) {
-    Changed<X>(context, Change::Added, name, std::move(act));
+    Changed<X...>(context, Change::Added, name, std::move(act));
   }
+
   // Called when the scope begins, and again after a reset.
   void Start(std::string_view name, std::function<void()> act);
   // Called every frame.
@@ -88,32 +85,40 @@ class Systems {
   void Initialize();  // runs the Start rows
   void Update();      // one frame
   void Cleanup();     // at its end
-  // Empties the contexts, unseen by any system, and starts anew.
+  // Empties the contexts, unseen by any system, and starts anew. Only between two frames.
   void Reset();
   void OnScopeEnd();
 
  private:
+  // What one system waits for in a context.
+  struct Watch {
+    Watch(ContextCore& context, Mask components, Change change);
+    bool Fits(const Collector::Noted& noted) const;
+    bool AnyCounts() const;
+    Mask components, unwanted;
+    Change change;
+    std::shared_ptr<Collector> collector;
+    std::vector<Collector::Noted> noted;  // what this run is about
+  };
   struct Row {
     std::size_t place;
     const std::uint32_t* waiting;  // nothing to do while this is zero; nullptr: always something to do
     std::function<void()> run;
   };
-  void AddRow(std::string_view name, const std::uint32_t* waiting, std::function<void()> run);
-  std::size_t PlaceOf(std::string_view name) const;
-  void AddCollector(ContextCore& context, CollectorCore& collector);
-  const std::uint32_t& CountOf(CollectorCore& collector);
-  std::vector<CollectorCore::Noted> TakeNoted(CollectorCore& collector);
-  void GiveBack(std::vector<CollectorCore::Noted> noted);
+  void AddWatch(std::string_view name, std::shared_ptr<Watch> watch, std::function<void()> act);
+  void AddRow(std::string_view name, const std::uint32_t* waiting, std::function<void()> run) {
+    Add(frame_, name, waiting, std::move(run));
+  }
+  void Add(std::vector<Row>& rows, std::string_view name, const std::uint32_t* waiting, std::function<void()> run);
+  void Run(std::vector<Row>& rows);
 
-  struct Watched {
-    ContextCore* context;
-    CollectorCore* collector;
-    std::unique_ptr<std::uint32_t> count;
-  };
   std::span<const std::string_view> order_;
   Requests& requests_;
   std::vector<Row> frame_, start_;
-  std::vector<Watched> watched_;
-  std::vector<ContextCore*> owned_, swept_;
-  std::vector<std::vector<CollectorCore::Noted>> spare_;
+  struct Owned {
+    ContextCore* context;
+    bool sweep;
+  };
+  std::vector<Owned> owned_;
+  bool running_ = false;
 };

@@ -6,25 +6,26 @@
 
 namespace {
 Scope* current = nullptr;
-std::vector<std::string_view> chain;  // what is being made, outermost first
+struct Link {
+  std::string_view name;
+  const void* entry;
+};
+std::vector<Link> chain;  // what is being made, outermost first
 
-std::string Chain(std::string_view last) {
-  std::string text;
-  for (auto name : chain) text.append(name).append(" > ");
-  return text.append(last);
+[[noreturn]] void Fail(std::string_view scope, std::string_view what, std::string_view last) {
+  std::string text = "[" + std::string(scope) + "] " + std::string(what) + ": ";
+  for (const Link& link : chain) text.append(link.name).append(" > ");
+  throw ScopeError(text.append(last));
 }
 }  // namespace
 
-Scope::Making::Making(Scope& scope, Entry* entry) : before(std::exchange(current, &scope)), entry(entry) {
-  if (!entry) return;
-  entry->making = true;
-  chain.push_back(entry->name);
+Scope::Making::Making(Scope& scope, std::string_view name, const Entry* entry)
+    : before(std::exchange(current, &scope)) {
+  chain.push_back({name, entry});
 }
 
 Scope::Making::~Making() {
   current = before;
-  if (!entry) return;
-  entry->making = false;
   chain.pop_back();
 }
 
@@ -45,6 +46,13 @@ Scope::~Scope() {
   }
 }
 
+Scope::Entry& Scope::NewEntry(std::string_view name) {
+  if (begun_) Fail(name_, "it has started and takes nothing new", name);
+  Entry& entry = *entries_.emplace_back(std::make_unique<Entry>());
+  entry.name = name;
+  return entry;
+}
+
 void Scope::Adopt(Entry& entry, void* object) {
   entry.object = object;
   made_.push_back(&entry);
@@ -52,25 +60,30 @@ void Scope::Adopt(Entry& entry, void* object) {
 
 void* Scope::Object(Entry& entry) {
   if (entry.object) return entry.object;
-  if (entry.making) throw ScopeError("these need each other (one of them needs a Later<>): " + Chain(entry.name));
-  const Making making(*this, &entry);
+  const bool circle = std::any_of(chain.begin(), chain.end(), [&](const Link& link) { return link.entry == &entry; });
+  if (circle) Fail(name_, "these need each other (one of them needs a Later<>)", entry.name);
+  const Making making(*this, entry.name, &entry);
   Adopt(entry, entry.make(*this));
   return entry.object;
 }
 
 void* Scope::Find(TypeId id, std::string_view name, int with_id) {
+  const auto fail = [&](std::string_view what) {
+    Fail(name_, what, with_id == kNoId ? std::string(name) : std::string(name) + " #" + std::to_string(with_id));
+  };
   for (Scope* scope = this; scope; scope = scope->parent_) {
     const auto roles = scope->roles_.find(id);
     if (roles == scope->roles_.end()) continue;
     Role* found = nullptr;
     for (Role& role : roles->second) {
       if (role.entry->id != with_id) continue;
-      if (found) throw ScopeError("several objects can be " + Chain(name));
+      if (found) fail("several objects can be the last of");
       found = &role;
     }
     if (found) return found->cast(scope->Object(*found->entry));
   }
-  throw ScopeError("nothing is bound for the last of: " + Chain(name));
+  fail("nothing is bound for the last of");
+  return nullptr;
 }
 
 bool Scope::Knows(TypeId id) const { return roles_.contains(id) || (parent_ && parent_->Knows(id)); }
@@ -83,6 +96,7 @@ void Scope::Collect(TypeId id, Reach reach, std::vector<void*>& into) {
 }
 
 void Scope::Start() {
+  begun_ = true;
   for (std::size_t i = 0; i < entries_.size(); ++i) Object(*entries_[i]);
   for (auto& entry : entries_) started_.push_back(entry.get());
   std::stable_sort(started_.begin(), started_.end(), [](Entry* a, Entry* b) { return a->order < b->order; });
@@ -91,7 +105,7 @@ void Scope::Start() {
   }
   for (Entry* entry : started_) {
     if (!entry->start) continue;
-    const Making making(*this, nullptr);  // what is made while it starts may say `use`
+    const Making making(*this, entry->name);  // what is made while it starts may say `use`
     Guarded(entry->name, [&] { entry->start(entry->object); });
   }
 }

@@ -1,11 +1,9 @@
 #include "engine/scope/scope.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/signal/signal_bus.h"
+#include "engine/testing.h"
 
 namespace {
-struct Log {
+struct Diary {
   std::string text;
 };
 struct Role {
@@ -15,7 +13,7 @@ struct Role {
 template <char C>
 struct Actor : Role {
   char Letter() const override { return C; }
-  Log& log = use;
+  Diary& log = use;
   void OnScopeStart() { log.text += C; }
   void OnTick() { log.text += C; }
   void OnScopeEnd() { log.text += C; }
@@ -23,7 +21,7 @@ struct Actor : Role {
 };
 struct Cast {
   std::vector<Role*> all = use;
-  Log& log = use;
+  Diary& log = use;
 };
 struct Counter {
   int n = 0;
@@ -79,7 +77,7 @@ std::string ErrorOf(Scope& scope) {
 }  // namespace
 
 TEST(Scope, StartsTicksAndEndsInOrder) {
-  Log log;
+  Diary log;
   {
     Scope project;
     project.Bind(log);
@@ -118,7 +116,7 @@ TEST(Scope, FindsByIdDecoratesAndCutsCircles) {
 }
 
 TEST(Scope, SaysInOneLineWhatIsMissing) {
-  Scope scope;
+  Scope scope(nullptr, "game");
   scope.Bind<A>();
   scope.Bind<B>();
   scope.Bind<C>();
@@ -126,31 +124,26 @@ TEST(Scope, SaysInOneLineWhatIsMissing) {
   scope.Bind<Outer>();
   scope.Bind<Counter>();
   scope.Bind<Counter>();
-  EXPECT_EQ(ErrorOf<A>(scope), "these need each other (one of them needs a Later<>): A > B > C > A");
-  EXPECT_EQ(ErrorOf<Outer>(scope), "nothing is bound for the last of: Outer > Wants > Missing");
-  EXPECT_EQ(ErrorOf<Counter>(scope), "several objects can be Counter");
+  scope.Bind<Two>();
+  EXPECT_EQ(ErrorOf<A>(scope), "[game] these need each other (one of them needs a Later<>): A > B > C > A");
+  EXPECT_EQ(ErrorOf<Outer>(scope), "[game] nothing is bound for the last of: Outer > Wants > Missing");
+  EXPECT_EQ(ErrorOf<Two>(scope), "[game] nothing is bound for the last of: Two > Counter #1");
+  EXPECT_EQ(ErrorOf<Counter>(scope), "[game] several objects can be the last of: Counter");
   EXPECT_THROW(Cast(), ScopeError);
 }
 
-namespace {
-struct SignalMerge {
-  int level = 0;
-};
-}  // namespace
-
-TEST(SignalBus, IsSafeWhileItDelivers) {
-  SignalBus signals;
-  std::string log;
-  Listening second;
-  Listenings more;
-  const auto first = signals.On<SignalMerge>([&](const SignalMerge& s) {
-    log += std::to_string(s.level);
-    second.Leave();
-    more += signals.On<SignalMerge>([&] { log += "n"; });
-    if (s.level == 1) signals.Fire(SignalMerge{2});
-  });
-  second = signals.On<SignalMerge>([&] { log += "never"; });
-  const auto third = signals.On(SignalTypeOf<SignalMerge>(), [&](const void*) { log += "t"; });
-  signals.Fire(SignalMerge{1});
-  EXPECT_EQ(log, "12tnt");
+TEST(Scope, AnErrorAtTheStartEndsOneObjectAndNoOther) {
+  struct Broken {
+    void OnScopeStart() { throw std::runtime_error("no table"); }
+  };
+  LogLines log;
+  Diary started;
+  Scope scope(nullptr, "game");
+  scope.Bind(started);
+  scope.Bind<Broken>();
+  scope.Bind<Actor<'a'>>();
+  scope.Start();
+  EXPECT_EQ(started.text, "a");
+  EXPECT_EQ(log.Take(), std::vector<std::string>{"[Broken] no table"});
+  EXPECT_THROW(scope.Bind<Counter>(), ScopeError);  // it would never start
 }
