@@ -19,7 +19,7 @@ View {
     Item {
         id: green
         anchors {
-            top: parent.top; topMargin: Theme.topBar + Theme.runway
+            top: parent.top; topMargin: Theme.topBar + Theme.runway + Theme.journey
             bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow
             horizontalCenter: parent.horizontalCenter
         }

@@ -18,6 +18,9 @@ using Kind = ECurrencyType;
 CurrencyService::CurrencyService() {
   systems_.Start("CurrencyInitializeSystem", [this] {
     for (const auto& start : defaults_.Rows()) SetCurrency(start.CurrencyType, BigInteger(start.Value));
+    for (const Kind sum : {Kind::UsdtGame, Kind::UsdtWallet, Kind::UsdtTotal, Kind::Game, Kind::Wallet, Kind::Total}) {
+      SetCurrency(sum, Decimal());
+    }
     for (int type = 0; type < kHardCurrencyTypes; ++type) {
       currencies_.Create().Add<CurrencySubtype>(static_cast<Hard>(type)).Add<FractionalCurrencyAmount>(Decimal());
     }

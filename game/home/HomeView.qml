@@ -5,33 +5,88 @@ View {
     id: home
     anchors.fill: parent
 
+    // What one plays for.
     Row {
-        anchors { top: parent.top; topMargin: Theme.margin * 0.75; horizontalCenter: parent.horizontalCenter }
+        y: Theme.balances
+        height: Theme.topBar - Theme.balances
+        anchors.horizontalCenter: parent.horizontalCenter
         spacing: Theme.gap
         Picture { name: "coin"; width: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Heading { element: view.coins; font.pixelSize: 34 * Theme.u; color: Theme.ink }
-        Heading { text: view.incomePerSecond.text ? "+" + view.incomePerSecond.text + "/s" : ""; color: Theme.soft; anchors.bottom: parent.bottom }
+        Heading { id: coins; element: view.softCurrency; font.pixelSize: 36 * Theme.u; color: Theme.ink; anchors.verticalCenter: parent.verticalCenter }
+        Heading { text: "+" + view.coinIncomeText.text; font.pixelSize: 20 * Theme.u; color: Theme.sea; anchors.baseline: coins.baseline }
     }
 
+    // The way to the next place.
+    Item {
+        y: Theme.topBar + Theme.runway
+        width: 230 * Theme.u
+        height: Theme.journey
+        anchors.horizontalCenter: parent.horizontalCenter
+        Bar { element: view.progressBarToNextLevel; text: view.nextLevelText.text; anchors { fill: parent; leftMargin: 14 * Theme.u; rightMargin: 14 * Theme.u; topMargin: 7 * Theme.u; bottomMargin: 7 * Theme.u } }
+        Picture { element: view.currentLevelImage; width: Theme.journey; height: width }
+        Picture { element: view.nextLevelImage; width: Theme.journey; height: width; anchors.right: parent.right }
+        TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: view.locationButton }
+    }
+
+    component Signs: Column {
+        property var signs
+        spacing: Theme.gap
+        y: Theme.topBar + Theme.gap
+        Repeater { model: signs.children; delegate: Part { required property var model; element: model.element } }
+    }
     Item {
         width: Theme.column
-        height: Theme.buyRow
-        anchors { bottom: parent.bottom; bottomMargin: Theme.tabs; horizontalCenter: parent.horizontalCenter }
-        Part { element: view.fastBuy; width: 190 * Theme.u; height: Theme.touch + 8 * Theme.u; anchors.centerIn: parent }
-        PushButton {
-            element: view.unitShop
-            look: "plain"
-            width: Theme.touch * 1.15
-            anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
+        height: parent.height
+        anchors.horizontalCenter: parent.horizontalCenter
+        Signs { signs: view.left; x: Theme.gap }
+        Signs {
+            signs: view.right
+            x: parent.width - width - Theme.gap
+            PushButton {
+                element: view.dropDownButton
+                visible: true
+                look: "plain"
+                text: "≡"
+                width: 50 * Theme.u; height: 54 * Theme.u
+                Badge { element: view.dropDownNotification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
+            }
         }
-        Picture {
-            id: bin
-            element: view.trashBin
-            name: "bin"
-            width: Theme.touch
-            height: width
-            anchors { left: parent.left; leftMargin: Theme.margin; verticalCenter: parent.verticalCenter }
-            TouchArea { anchors.fill: parent; element: view.trashBin }
+
+        Item {
+            width: parent.width
+            height: Theme.buyRow
+            anchors { bottom: parent.bottom; bottomMargin: Theme.tabs }
+            Part { element: view.fastBuy; width: 190 * Theme.u; height: Theme.touch + 8 * Theme.u; anchors.centerIn: parent }
+            Part { element: view.unitShop; anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter } }
+            Rectangle {
+                visible: view.trashBin.active
+                width: 190 * Theme.u; height: Theme.touch + 12 * Theme.u
+                radius: Theme.radius
+                anchors.centerIn: parent
+                color: Theme.veil
+                Picture { id: bin; element: view.trashBin; name: "bin"; width: Theme.touch; anchors.centerIn: parent }
+                TouchArea { anchors.fill: parent; element: view.trashBin }
+            }
+        }
+    }
+
+    // All that one needs less often.
+    Item {
+        anchors.fill: parent
+        visible: view.dropDown.active
+        TouchArea { anchors.fill: parent; element: view.closeDropDownButton }
+        Panel {
+            width: 3 * 92 * Theme.u + 2 * Theme.gap + 2 * padding
+            padding: Theme.gap * 1.5
+            anchors { right: parent.right; rightMargin: (parent.width - Theme.column) / 2 + Theme.gap; top: parent.top; topMargin: Theme.topBar + Theme.gap }
+            Flow {
+                width: parent.width
+                spacing: Theme.gap
+                Repeater {
+                    model: view.dropDown.children
+                    delegate: Part { required property var model; element: model.element; width: 92 * Theme.u; height: 76 * Theme.u }
+                }
+            }
         }
     }
 }

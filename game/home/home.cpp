@@ -1,47 +1,235 @@
+#include "game/home/home.h"
+
+#include <set>
+
 #include "engine/number/short_display.h"
+#include "engine/time/tween.h"
+#include "game/analytics/analytics.h"
 #include "game/app/feature.h"
 #include "game/board/drag.h"
 #include "game/board/location.h"
 #include "game/home/home_view.h"
+#include "game/hud/currency_observer.h"
+#include "game/hud/signals.h"
 #include "game/shop/unit_shop.h"
-#include "game/windows/signals.h"
-#include "game/windows/ui_controller.h"
+#include "game/texts/localization.h"
+#include "game/unlocks/unlocks.h"
+#include "game/windows/window.h"
 
 namespace {
-class HomeController : public UiController<HomeView> {
+using Content = EGameContentType;
+using Place = NotificationImagePlace;
+
+enum class For { Everybody, Guests, Members };  // Members have an account
+
+struct HomeButton {
+  std::string_view name, picture, caption;
+  std::string_view window;  // that it opens; until there is one, the button stays locked
+  std::string_view click;   // how the click is counted
+  Content unlock = Content::None;
+  std::optional<Place> dot = {};
+  bool hides = false;  // while it is locked
+  For whom = For::Everybody;
+};
+constexpr HomeButton kLeft[] = {
+    {"FreeSpinButton", "wheel", "", "FortunesWheelWindow", "freespin", Content::Spin, Place::Spin},
+    {"LootboxButton", "parcel", "", "InappWindow", "lootbox", Content::Lootbox, Place::Lootbox},
+};
+constexpr HomeButton kRight[] = {
+    {"SpeedBonusButton", "speed", "", "SpeedBoostWindow", "speedboost", Content::SpeedBoost, Place::SpeedBonus},
+    {"SlotMachineButton", "coin", "", "SlotMachineWindow", "", Content::SlotMachine, {}, true, For::Members},
+};
+constexpr HomeButton kDropDown[] = {
+    {"QuestsButton", "quests", "Ui.Home.Quests", "QuestsWindow", "quest", Content::Quests},
+    {"CardsButton", "people", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
+    {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo},
+    {"StreakButton", "star", "Ui.Home.Streak", "StreakWindow", ""},
+    {"AnalyticsButton", "trophy", "Ui.Home.Status", "CareerWindow", ""},
+    {"DropdownChainButton", "key", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer, {}, true},
+    {"CalendarButton", "clock", "Ui.Home.Calendar", "CalendarOfferWindow", "", Content::Calendar, {}, true},
+    {"ReferralButton", "people", "Ui.Home.Referral", "ReferralSuggestionWindow", "", Content::Referrals, {}, true, For::Members},
+    {"LoginButton", "person", "Ui.Home.Login", "AuthorizationOfferWindow", "", Content::None, {}, true, For::Guests},
+};
+constexpr HomeButton kUnitShop{"UnitShopButton", "shop", "", "UnitShopWindow", "torvaneshop", Content::None, Place::UnitShop};
+
+class HomeController : public UiController<HomeView>, public IHomeController, public IGameUnitDraggingListener {
+ public:
+  HomeController() {
+    systems_.Changed<LocationMultiplier>(profile_, "PlayerProfileLocationMultiplierSystem", [this] { ShowProgress(0.5f); });
+    systems_.Changed<Authorized>(profile_, Change::Any, "PlayerProfileAuthorizedSystem", [this] {
+      for (const Shown& shown : buttons_) ShowState(shown);
+    });
+  }
+
+  void OnScopeStart() {
+    coins_.Link();
+    for (const HomeButton& button : kLeft) Add(button, view_.left.Add());
+    for (const HomeButton& button : kRight) Add(button, view_.right.Add());
+    for (const HomeButton& button : kDropDown) Add(button, view_.dropDown.Add());
+    Add(kUnitShop, view_.unitShop);
+    OpenDropDown(false);
+    listens_ += view_.dropDownButton.OnClick([this] { OpenDropDown(true); });
+    listens_ += view_.closeDropDownButton.OnClick([this] { OpenDropDown(false); });
+    listens_ += view_.locationButton.OnClick([this] { OpenWindow(signals_, "LevelLocations"); });
+    view_.locationButton.SetInteractable(windows_.Has("LevelLocations"));
+    listens_ += bonuses_.OnIncomePerS([this](const BigInteger& income) {
+      view_.coinIncomeText = texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(income)});
+    });
+    listens_ += signals_.On<SignalNewUnitMerged>([this] { ShowProgress(0.5f); });
+    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) {
+      unlocked_.insert(s.GameContent.Key);
+      for (const Shown& shown : buttons_) ShowState(shown);
+    });
+    listens_ += signals_.On<SignalNotificationImage>([this](const SignalNotificationImage& dot) { ShowCount(dot); });
+    drag_->AddTarget(view_.trashBin, {EDragTargetType::TrashBin, {}});
+    listens_ += signals_.On<SignalTrashBinUse>([this] { view_.trashBin.Play("Use"); });
+    OnDragging(false);
+    ShowProgress(0);
+  }
+
+  void OnShow() override {
+    signals_.Fire(SignalShowCurrencies{ECurrenciesHudType::Profile});
+    for (IHomeListener* listener : listeners_) listener->OnShow();
+  }
+  void OnHide() override {
+    for (IHomeListener* listener : listeners_) listener->OnHide();
+  }
+  void OnDragging(bool dragging) override {
+    view_.trashBin.SetActive(dragging);
+    view_.fastBuy.SetActive(!dragging);
+    view_.unitShop.SetActive(!dragging);
+  }
+  void SetSlotMachineNotification(bool ready) override { Find("SlotMachineButton").view->notification.SetCount(ready); }
+
+  void OnTick() {
+    if (boosts_.empty()) return;
+    float boost = 0, merge = 0;
+    for (const IBoostTimes* times : boosts_) {
+      boost = std::max(boost, times->SpeedBoostLeft());
+      merge = std::max(merge, times->TemporaryAutoMergeLeft());
+    }
+    ShowTime(Find("SpeedBonusButton").view->time, std::max(boost, merge));
+  }
+
+ private:
+  struct Shown {
+    const HomeButton* button;
+    HomeButtonView* view;
+  };
+
+  void Add(const HomeButton& button, HomeButtonView& view) {
+    buttons_.push_back({&button, &view});
+    view.button.SetPicture(std::string(button.picture));
+    if (!button.caption.empty()) view.button = texts_.Find(std::string(button.caption));
+    view.button.SetTag(std::string(button.name));
+    view.time.SetActive(false);
+    ShowState(buttons_.back());
+    listens_ += view.button.OnClick([this, &button] { Open(button); });
+  }
+  Shown& Find(std::string_view name) {
+    return *std::find_if(buttons_.begin(), buttons_.end(), [&](const Shown& shown) { return shown.button->name == name; });
+  }
+  void ShowState(const Shown& shown) {
+    const auto& [button, view] = shown;
+    const bool fits = button->whom == For::Everybody || (button->whom == For::Members) == profile_.Has<Authorized>();
+    const bool open = fits && unlocked_.contains(button->unlock) && windows_.Has(button->window);
+    view->button.SetInteractable(open);
+    view->lock.SetActive(!open);
+    view->SetActive(open || !button->hides);
+  }
+
+  void Open(const HomeButton& button) {
+    if (!button.click.empty()) analytics_.Event(EventKey::ClickButton, {{"place", std::string(button.click)}});
+    OpenDropDown(false);
+    if (button.name == "LootboxButton") {
+      signals_.Fire(SignalOpenTab{EHudTab::Shop});
+      return signals_.Fire(SignalInAppStoreScroll{EShopCategory::LootBoxes});
+    }
+    if (button.name == "AnalyticsButton") signals_.Fire(SignalOpenStatusProfileCareerTab{});
+    OpenWindow(signals_, std::string(button.window));
+  }
+  void OpenDropDown(bool open) {
+    view_.dropDown.SetActive(open);
+    view_.closeDropDownButton.SetActive(open);
+    view_.dropDownButton.SetActive(!open);
+  }
+
+  void ShowCount(const SignalNotificationImage& dot) {
+    for (Shown& shown : buttons_) {
+      if (shown.button->dot == dot.Place) shown.view->notification.SetCount(dot.Count);
+    }
+    if (dot.Place == Place::Card) view_.dropDownNotification.SetCount(dot.Count);
+    if (dot.Place != Place::Card && dot.Place != Place::UnitShop) return;
+    (dot.Place == Place::Card ? cards_ : units_) = dot.Count;
+    signals_.Fire(SignalNotificationHud{EHudTab::Home, dot.Place, units_ + cards_});
+  }
+
+  static void ShowTime(Text& text, float seconds) {
+    text.SetActive(seconds > 0);
+    const int whole = static_cast<int>(seconds);
+    if (seconds > 0) text = Format("{0:00}:{1:00}:{2:00}", {whole / 3600 % 24, whole / 60 % 60, whole % 60});
+  }
+
+  // How far the best unit is on the way to the one that opens the next place.
+  void ShowProgress(float seconds) {
+    const int place = profile_.Get<LocationLevel>();
+    const bool last = place >= settings_->MaxLocationLevel;
+    const auto condition = [&](int id) { return places_.First(&LocationVo::Id, id, "[LevelLocationsDatabase] No place ").Condition; };
+    const auto picture = [&](int id) { return looks_.First(&LocationSettingVo::LocationId, id, "no look for place ").LocationSprite; };
+    const int low = condition(last ? place - 1 : place), high = last ? settings_->MaxUnitLevel : condition(place + 1);
+    view_.currentLevelImage = picture(place);
+    view_.nextLevelImage.SetActive(!last);
+    if (!last) view_.nextLevelImage = picture(place + 1);
+    view_.nextLevelText = texts_.Find(last ? "Ui.Card.MaxLevel" : "UI.ProgressBar.NextLevel");
+    const float done = static_cast<float>(profile_.Get<MaxUnitLevel>() - low) / static_cast<float>(std::max(high - low, 1));
+    moving_ = tweens_.Play(Tween::To(
+        std::clamp(done, 0.f, 1.f), seconds, [this] { return view_.progressBarToNextLevel.Get(); },
+        [this](float value) { view_.progressBarToNextLevel = value; }));
+  }
+
+  Systems& systems_ = use;
+  PlayerProfileContext& profile_ = use;
+  Later<DragAndDropService> drag_;
+  BonusTobbService& bonuses_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  SignalBus& signals_ = use;
+  Tweens& tweens_ = use;
+  const WindowsController& windows_ = use;
+  const LocalizationProvider& texts_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  const Table<LocationVo>& places_ = use;
+  const Table<LocationSettingVo>& looks_ = use;
+  std::vector<IHomeListener*> listeners_ = use;
+  std::vector<IBoostTimes*> boosts_ = use;
+  CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
+  std::vector<Shown> buttons_;
+  std::set<Content> unlocked_{Content::None};
+  int units_ = 0, cards_ = 0;  // waiting in the unit shop and among the cards
+  Playing moving_;
+  Listenings listens_;
+};
+
+// Buys, with one tap, the unit that earns most for its price.
+class FastBuyController {
  public:
   void OnScopeStart() {
-    drag_.AddTarget(view_.trashBin, {EDragTargetType::TrashBin, {}});
-    listens_ += signals_.On<SignalTrashBinUse>([this] { view_.trashBin.Play("Use"); });
-    listens_ += bonuses_.OnIncomePerS([this](const BigInteger& income) {
-      view_.incomePerSecond = SIUtils::GetValueWithSuffix(income);
-    });
-    CurrencyEntity& coins = currencies_.GetCurrency(ECurrencyType::Soft);
-    const auto show = [this] { view_.coins = SIUtils::GetValueWithSuffix(currencies_.Amount(ECurrencyType::Soft)); };
-    listens_ += coins.OnAdded<CurrencyAmount>(show);
-    show();
-    view_.unitShop.SetPicture("shop");
-    listens_ += view_.unitShop.OnClick([this] { OpenWindow(signals_, "UnitShop"); });
     listens_ += signals_.On<SignalNewFastBuyUnit>([this](const SignalNewFastBuyUnit& offer) { Offer(*offer.Item); });
-    listens_ += view_.fastBuy.buy.OnClick([this] {
-      if (UnitShopEntity* item = shop_.GetFastBuyUnit()) shop_.BuyItem(*item, ECurrencyType::Soft, true);
+    listens_ += view_.buy.OnClick([this] {
+      UnitShopEntity* item = shop_.GetFastBuyUnit();
+      if (item && shop_.HasFreeHangar()) shop_.BuyItem(*item, ECurrencyType::Soft, true);
     });
   }
 
  private:
   void Offer(UnitShopEntity& item) {
-    view_.fastBuy.buy.SetPicture(sprites_.GetModel(item.Get<Level>()).Sprite);
-    view_.fastBuy.level = std::to_string(item.Get<Level>());
-    const auto show = [this, item = Ref(item)] {
-      if (item) view_.fastBuy.price = SIUtils::GetValueWithSuffix(item->Get<CurrentCurrency>());
-    };
+    const auto show = [this](const BigInteger& price) { view_.price = SIUtils::GetValueWithSuffix(price); };
+    view_.buy.SetPicture(sprites_.GetModel(item.Get<Level>()).Sprite);
+    view_.level = std::to_string(item.Get<Level>());
     price_ = item.OnAdded<CurrentCurrency>(show);
-    show();
+    show(item.Get<CurrentCurrency>());
   }
 
-  DragAndDropService& drag_ = use;
-  BonusTobbService& bonuses_ = use;
-  CurrencyService& currencies_ = use;
+  FastBuyView& view_ = Scope::Current().Get<HomeView>().fastBuy;
   UnitShopService& shop_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
   SignalBus& signals_ = use;
@@ -55,7 +243,7 @@ class GameService {
   void OnScopeStart() {
     game_.Set<Active>(true);
     bonuses_.InitializeAfterLoad();
-    OpenWindow(signals_, "Home");
+    signals_.Fire(SignalOpenTab{EHudTab::Home});
   }
 
  private:
@@ -65,7 +253,8 @@ class GameService {
 };
 
 const Feature kHome{"home", nullptr, [](Scope& game) {
-                      BindScreen<HomeController>(game);
+                      BindScreen<HomeController>(game).As<IHomeController>().As<IGameUnitDraggingListener>();
+                      game.Bind<FastBuyController>();
                       game.Bind<GameService>().Order(20);
                     }};
 }  // namespace

@@ -1,6 +1,7 @@
 // The buttons and counters around the board.
 #pragma once
 #include "engine/element/list.h"
+#include "game/hud/notification_dot.h"
 
 struct FastBuyView : View {
   using View::View;
@@ -9,11 +10,31 @@ struct FastBuyView : View {
   Text level{this, "level"};
 };
 
+// A sign that leads to a part of the game. Until that has opened, it wears a padlock.
+struct HomeButtonView : View {
+  using View::View;
+  Button button{this, "button"};
+  Image lock{this, "lock"};
+  NotificationDot notification{this, "notification"};
+  Text time{this, "time"};  // that something of it still lasts
+};
+
 struct HomeView : View {
-  Text incomePerSecond{this, "incomePerSecond"};
-  Text coins{this, "coins"};
-  Slider locationProgress{this, "locationProgress"};
+  Text softCurrency{this, "softCurrency"};
+  Text coinIncomeText{this, "coinIncomeText"};
+
+  Button locationButton{this, "locationButton"};  // to the map
+  Image currentLevelImage{this, "currentLevelImage"}, nextLevelImage{this, "nextLevelImage"};
+  Slider progressBarToNextLevel{this, "progressBarToNextLevel"};
+  Text nextLevelText{this, "nextLevelText"};
+
+  List<HomeButtonView> left{this, "left"}, right{this, "right"};
+  Button dropDownButton{this, "dropDownButton"};
+  NotificationDot dropDownNotification{this, "dropDownNotification"};
+  List<HomeButtonView> dropDown{this, "dropDown"};  // what one needs less often
+  Button closeDropDownButton{this, "closeDropDownButton"};
+
   FastBuyView fastBuy{this, "fastBuy"};
-  Button unitShop{this, "unitShop"};
-  Image trashBin{this, "trashBin"};  // units are dropped there
+  HomeButtonView unitShop{this, "unitShop"};
+  Image trashBin{this, "trashBin"};  // there while a unit is dragged. Plays "Use"
 };

@@ -58,7 +58,7 @@ TEST(Texts, AreTheSameInAllLanguages) {
 // In code, painters and tables. A key that ends in a point is the beginning of keys that are put together.
 TEST(Texts, ExistForAllKeysThatAreNamed) {
   const auto english = TextsIn(AssetPath("texts/en"));
-  const std::regex key(R"re("((Ui|UI|Error|Notification|Lootbox|Purchase|Loading)\.[^"\s]+)")re");
+  const std::regex key(R"re("((Ui|UI|Error|Notification|Lootbox|Purchase|Loading|Location)\.[^"\s]+)")re");
   for (const char* place : {"../game", "../qt", "tables"}) {
     for (const auto& file : fs::recursive_directory_iterator(AssetPath(place))) {
       if (!file.is_regular_file() || file.path().native().find("_test.") != std::string::npos) continue;

@@ -1,6 +1,7 @@
 #include "game/windows/window.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/log.h"
 
@@ -36,18 +37,32 @@ void WindowsController::On(F act) {
   });
 }
 
+namespace {
+template <class F>
+void EachController(const WindowVo& window, F act) {
+  for (std::string_view left = window.Controllers; !left.empty();) {
+    const std::string_view name = left.substr(0, left.find(' '));
+    left.remove_prefix(std::min(name.size() + 1, left.size()));
+    act(name);
+  }
+}
+}  // namespace
+
+// A window is there when one of the controllers that no other window has is: bars alone are no screen.
 void WindowsController::OnScopeStart() {
   const auto controllers = Scope::Current().All<IUiController>(Scope::Reach::Own);
-  for (const WindowVo& settings : catalogue_) {
-    std::vector<IUiController*> own;
-    for (std::string_view left = settings.Controllers; !left.empty();) {
-      const std::string_view name = left.substr(0, left.find(' '));
-      left.remove_prefix(std::min(name.size() + 1, left.size()));
-      const auto found =
-          std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->Name() == name; });
-      if (found != controllers.end()) own.push_back(*found);
-    }
-    if (!own.empty()) windows_.push_back(std::make_unique<WindowBase>(settings, std::move(own)));
+  std::unordered_map<std::string_view, int> windows_with;
+  for (const WindowVo& window : catalogue_) EachController(window, [&](auto name) { ++windows_with[name]; });
+  for (const WindowVo& window : catalogue_) {
+    std::vector<IUiController*> bound;
+    bool own = false;
+    EachController(window, [&](std::string_view name) {
+      const auto found = std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->Name() == name; });
+      if (found == controllers.end()) return;
+      bound.push_back(*found);
+      own |= windows_with[name] == 1;
+    });
+    if (own) windows_.push_back(std::make_unique<WindowBase>(window, std::move(bound)));
   }
   in_charge_.controllers.push_back(this);
   On<SignalOpenWindow>([this](const SignalOpenWindow& open) { Open(open.Name); });

@@ -52,6 +52,8 @@ class WindowsController {
   void OnScopeEnd();
 
   std::vector<WindowBase*> Windows() const;  // the open ones, top first
+  // Whether there is a window of this name or type, so that its button can stay locked until there is.
+  bool Has(std::string_view name) const { return Find(name); }
   const std::vector<std::unique_ptr<WindowBase>>& All() const { return windows_; }
   void Reset();
 

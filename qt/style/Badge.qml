@@ -2,9 +2,10 @@
 import QtQuick
 
 Rectangle {
+    property var element: null
     property int count: 0
-    property string text: count > 1 ? Math.min(count, 99) : "!"
-    visible: count > 0
+    property string text: element ? element.text : count > 1 ? Math.min(count, 99) : "!"
+    visible: element ? element.active : count > 0
     width: Math.max(height, label.implicitWidth + 8 * Theme.u)
     height: 20 * Theme.u
     radius: height / 2

@@ -39,6 +39,7 @@ Piece {
                 name: button.picture
                 visible: name !== ""
                 width: sign.height * 0.62
+                opacity: button.open ? 1 : 0.4
                 anchors.verticalCenter: parent.verticalCenter
                 Rectangle {  // a coin on a button of its own colour
                     z: -1

@@ -5,7 +5,8 @@ import QtQuick
 QtObject {
     property bool dark: false
     property real width: 390  // the window's
-    readonly property real u: Math.max(0.85, Math.min(width / 390, 1.45))
+    property real height: 844
+    readonly property real u: Math.max(0.8, Math.min(width / 390, height / 740, 1.45))
     // Content stands in a column; a wide window shows more around it, not longer lines.
     readonly property real column: Math.min(width, 620 * u)
 
@@ -36,8 +37,11 @@ QtObject {
     readonly property real touch: 48 * u  // nothing that is pressed is lower than this
 
     // The home screen's bands, from top to bottom. Several views lie over each other there.
-    readonly property real topBar: 62 * u
-    readonly property real runway: 236 * u
+    readonly property real balances: 56 * u  // also over other screens
+    readonly property real topBar: balances + 44 * u
+    readonly property real runway: Math.min(220 * u, height * 0.26)
+    readonly property real sides: 66 * u  // of the runway, where buttons stand
+    readonly property real journey: 34 * u
     readonly property real buyRow: 78 * u
     readonly property real tabs: 74 * u
 

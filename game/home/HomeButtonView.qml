@@ -1,0 +1,35 @@
+// A sign with a picture; with a caption it is a tile.
+import QtQuick
+import style
+
+View {
+    id: sign
+    readonly property string caption: view.button.text
+    implicitWidth: 50 * Theme.u
+    implicitHeight: caption ? 76 * Theme.u : 54 * Theme.u
+
+    PushButton { element: view.button; look: "plain"; text: ""; picture: ""; anchors.fill: parent }
+    Item {
+        width: (sign.caption ? 40 : 34) * Theme.u; height: width
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: (sign.caption ? 6 : 8) * Theme.u
+        Picture { element: view.button; anchors.fill: parent; opacity: view.lock.active ? 0.35 : 1 }
+        Picture { visible: view.lock.active; name: "lock"; width: parent.width * 0.5; anchors { right: parent.right; bottom: parent.bottom } }
+    }
+    Heading {
+        text: sign.caption
+        width: parent.width - 8 * Theme.u
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 7 * Theme.u }
+        horizontalAlignment: Text.AlignHCenter
+        font.pixelSize: 15 * Theme.u
+        color: view.lock.active ? Theme.soft : Theme.text
+    }
+    Rectangle {
+        visible: view.time.active
+        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom }
+        width: left.implicitWidth + 10 * Theme.u; height: 18 * Theme.u; radius: height / 2
+        color: Theme.ink
+        Heading { id: left; text: view.time.text; color: Theme.paper; font.pixelSize: 13 * Theme.u; anchors.centerIn: parent }
+    }
+    Badge { element: view.notification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
+}

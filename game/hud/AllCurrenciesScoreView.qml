@@ -1,0 +1,66 @@
+import QtQuick
+import style
+
+View {
+    id: bar
+    anchors.fill: parent
+
+    Item {
+        width: Theme.column
+        height: Theme.balances
+        anchors.horizontalCenter: parent.horizontalCenter
+
+        // Who plays, and how far they have come.
+        Item {
+            id: profile
+            readonly property var own: view.profileContainer.of
+            visible: view.profileContainer.active
+            width: 128 * Theme.u
+            height: 44 * Theme.u
+            anchors { left: parent.left; leftMargin: Theme.margin * 0.75; verticalCenter: parent.verticalCenter }
+            Bar {
+                element: profile.own.experience
+                text: profile.own.levelPercentage.text
+                fill: Theme.butter
+                x: 22 * Theme.u
+                width: parent.width - x
+                height: 24 * Theme.u
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            Rectangle {
+                width: parent.height; height: width; radius: width / 2
+                color: Theme.panel
+                border { color: Theme.butter; width: 3 * Theme.u }
+                Picture { element: profile.own.profileButton; name: "person"; anchors { fill: parent; margins: 6 * Theme.u } }
+            }
+            Rectangle {
+                x: 26 * Theme.u; y: 26 * Theme.u
+                width: Math.max(height, level.implicitWidth + 8 * Theme.u); height: 20 * Theme.u; radius: height / 2
+                color: Theme.ink
+                border { color: Theme.panel; width: 2 * Theme.u }
+                Heading { id: level; text: profile.own.playerLevel.text; color: Theme.paper; font.pixelSize: 14 * Theme.u; anchors.centerIn: parent }
+            }
+            Badge { element: profile.own.notification; x: 30 * Theme.u; y: -4 * Theme.u }
+            TouchArea { anchors.fill: parent; element: profile.own.profileButton }
+        }
+        Row {
+            visible: !profile.visible
+            spacing: Theme.gap
+            anchors { left: parent.left; leftMargin: Theme.margin * 0.75; verticalCenter: parent.verticalCenter }
+            Balance { element: view.scienceContainer.of.softCurrency; picture: "coin" }
+            Balance { element: view.scienceContainer.of.scienceCurrency; more: view.scienceContainer.of.buyScience; picture: "notes" }
+            Balance { element: view.streakFreezeContainer.of.streakFreezeCurrency; visible: view.streakFreezeContainer.active; picture: "clock" }
+        }
+        Row {
+            spacing: Theme.gap
+            anchors { right: parent.right; rightMargin: Theme.margin * 0.75; verticalCenter: parent.verticalCenter }
+            PushButton {
+                visible: view.statusContainer.active
+                element: view.statusContainer.of.buyStatus
+                look: "plain"
+                height: 38 * Theme.u
+            }
+            Balance { element: view.hardCurrency; more: view.buyHard; picture: "zirn" }
+        }
+    }
+}

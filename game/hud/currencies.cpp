@@ -1,0 +1,101 @@
+#include "engine/element/effects.h"
+#include "game/analytics/analytics.h"
+#include "game/app/feature.h"
+#include "game/board/board.h"
+#include "game/hud/currencies_view.h"
+#include "game/hud/currency_observer.h"
+#include "game/hud/signals.h"
+#include "game/windows/window.h"
+
+namespace {
+class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>, public IPlayerProfileListener {
+ public:
+  void OnScopeStart() {
+    coins_.Link();
+    notes_.Link();
+    freezes_.Link();
+    zirn_.Link();
+    ShowCurrencies(ECurrenciesHudType::Profile);
+    view_.profileButton.SetTag("GameplayHudAvatar");
+    listens_ += signals_.On<SignalShowCurrencies>([this](const SignalShowCurrencies& show) { ShowCurrencies(show.Type); });
+    listens_ += signals_.On<SignalStatusChange>([this](const SignalStatusChange& status) {
+      view_.buyStatus.SetPicture(status.Image);
+      view_.buyStatus = status.Name;
+    });
+    listens_ += signals_.On<SignalNotificationImage>([this](const SignalNotificationImage& dot) {
+      if (dot.Place == NotificationImagePlace::ProfileIcon) view_.notification.SetCount(dot.Count);
+    });
+    listens_ += signals_.On<SignalHangarUprgade>([this](const SignalHangarUprgade& merged) { FlyStar(merged.UpgradedHangar); });
+    listens_ += signals_.On<SignalExperienceFxFinish>([this] { ShowLevel(0.5f); });
+    Open(view_.profileButton, "proffile", [this] { OpenWindow(signals_, "CareerWindow"); });
+    Open(view_.buyHard, "vorlshop", [this] { OpenStore(EShopCategory::Vorl); });
+    Open(view_.buyScience, "scienceshop", [this] { OpenStore(EShopCategory::Science); });
+    listens_ += view_.buyStatus.OnClick([this] { OpenWindow(signals_, "MembershipTables"); });
+    view_.profileButton.SetInteractable(windows_.Has("CareerWindow"));
+    view_.buyHard.SetActive(windows_.Has("InappWindow"));
+    view_.buyScience.SetActive(windows_.Has("InappWindow"));
+  }
+  void Init(PlayerProfileContext&) override { ShowLevel(0); }
+
+ private:
+  template <class F>
+  void Open(Button& button, const char* place, F act) {
+    listens_ += button.OnClick([this, place, act] {
+      analytics_.Event(EventKey::ClickButton, {{"place", place}});
+      act();
+    });
+  }
+  void OpenStore(EShopCategory category) {
+    signals_.Fire(SignalInAppStoreScroll{category});
+    signals_.Fire(SignalOpenTab{EHudTab::Shop});
+  }
+
+  void ShowCurrencies(ECurrenciesHudType type) {
+    const bool profile = type == ECurrenciesHudType::Profile, freeze = type == ECurrenciesHudType::Freeze;
+    view_.profileContainer.SetActive(profile);
+    view_.scienceContainer.SetActive(!profile);
+    view_.statusContainer.SetActive(!freeze && windows_.Has("MembershipTables"));
+    view_.streakFreezeContainer.SetActive(freeze);
+  }
+
+  void ShowLevel(float seconds) {
+    const float progress = levels_.GetLevelProgress();
+    view_.levelPercentage = std::to_string(static_cast<int>(progress * 100)) + "%";
+    view_.playerLevel = std::to_string(profile_.Get<PlayerLevel>());
+    moving_ = tweens_.Play(Tween::To(
+        progress, seconds, [this] { return view_.experience.Get(); }, [this](float value) { view_.experience = value; }));
+  }
+
+  // What a merge has taught flies from its slot to the player.
+  void FlyStar(Uid hangar) {
+    const std::string slot = "SelectHangar" + hangar.ToString();
+    if (IsActive()) {
+      for (const Element* element : windows_.Windows().front()->GetUiElements()) {
+        if (element->Tag() != slot) continue;
+        flying_ = tweens_.Play(Fly(*element, view_.profileButton, {.picture = "star"}).Then([this] {
+          signals_.Fire(SignalExperienceFxFinish{});
+        }));
+        return;
+      }
+    }
+    signals_.Fire(SignalExperienceFxFinish{});
+  }
+
+  PlayerLevelService& levels_ = use;
+  const PlayerProfileContext& profile_ = use;
+  const WindowsController& windows_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  SignalBus& signals_ = use;
+  Tweens& tweens_ = use;
+  CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
+  CurrencyObserverView notes_{view_.scienceCurrency, ECurrencyType::Science};
+  CurrencyObserverView freezes_{view_.streakFreezeCurrency, ECurrencyType::StreakFreeze};
+  FractionalCurrencyObserverView zirn_{view_.hardCurrency, ECurrencyType::Game};
+  Playing moving_, flying_;
+  Listenings listens_;
+};
+
+const Feature kCurrencies{"hud currencies", nullptr, [](Scope& game) {
+                            BindScreen<AllCurrenciesScoreController>(game).As<IPlayerProfileListener>();
+                          }};
+}  // namespace

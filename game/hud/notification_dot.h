@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/element/element.h"
+
+// Something new is behind this button: "!" for one thing, else how many. Painted by `Badge { element: view.dot }`.
+class NotificationDot : public Text {
+ public:
+  NotificationDot(Element* parent, std::string_view name) : Text(parent, name) { SetCount(0); }
+  void SetCount(int count) {
+    SetActive(count > 0);
+    Text::operator=(count == 1 ? "!" : std::to_string(count));
+  }
+};

@@ -1,0 +1,43 @@
+#include "game/hud/score_counter.h"
+
+#include "engine/number/short_display.h"
+
+namespace {
+constexpr int kPlaces = 2;  // of money that a player sees
+
+BigInteger Display(const BigInteger& value) { return value; }
+Decimal Display(const Decimal& value) { return value.Truncated(kPlaces); }
+
+std::string AsText(const BigInteger& value) { return SIUtils::GetValueWithSuffix(value); }
+std::string AsText(const Decimal& value) { return value.Trimmed().ToString(); }
+}  // namespace
+
+template <class T>
+void ScoreCounter<T>::SetValue(T value) {
+  counting_ = {};
+  shown_ = target_ = Display(value);
+  Show();
+}
+
+template <class T>
+void ScoreCounter<T>::SetScore(T value) {
+  target_ = Display(value);
+  interval_ = std::max(T((target_ - shown_) / T(kParts)), T(1));
+  if (text_.Get().empty()) Show();
+  if (shown_ != target_ && !counting_) counting_ = timers_.Every(kStepSeconds, [this] { Step(); });
+}
+
+template <class T>
+void ScoreCounter<T>::Step() {
+  shown_ = std::min(T(shown_ + Display(interval_)), target_);
+  if (shown_ == target_) counting_ = {};
+  Show();
+}
+
+template <class T>
+void ScoreCounter<T>::Show() {
+  text_ = AsText(std::max(shown_, T(0)));
+}
+
+template class ScoreCounter<BigInteger>;
+template class ScoreCounter<Decimal>;

@@ -1,0 +1,29 @@
+// A number on the screen that counts up to its new value instead of jumping there. One that falls shows it at once.
+#pragma once
+#include "engine/element/element.h"
+#include "engine/number/decimal.h"
+#include "engine/scope/scope.h"
+#include "engine/time/timers.h"
+
+// Whole numbers are shown in short (12,345K), money with its places.
+template <class T>  // BigInteger or Decimal
+class ScoreCounter {
+ public:
+  explicit ScoreCounter(Text& text) : text_(text) {}
+
+  void SetValue(T value);  // at once
+  void SetScore(T value);  // about ten steps from what is shown now
+
+ private:
+  static constexpr int kParts = 10;
+  static constexpr double kStepSeconds = 0.04;
+  void Step();
+  void Show();
+
+  Timers& timers_ = use;
+  Text& text_;
+  T shown_{}, target_{}, interval_{};
+  Listening counting_;
+};
+extern template class ScoreCounter<BigInteger>;
+extern template class ScoreCounter<Decimal>;

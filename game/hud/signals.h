@@ -1,0 +1,39 @@
+// How any screen changes what the bars at the top and at the bottom show.
+#pragma once
+#include <string>
+
+#include "game/windows/toast.h"
+
+enum class EHudTab { Shop = 0, Event = 1, Home = 2, Arsenal = 3, Withdraw = 4, Quest = 5, Bingo = 6, Tournament = 7 };
+
+// Goes to the main screen of this tab, if the player may.
+struct SignalOpenTab {
+  EHudTab HudTab = EHudTab::Home;
+};
+// A counter on a tab; 0 takes it away.
+struct SignalNotificationHud {
+  EHudTab HudTab = EHudTab::Home;
+  NotificationImagePlace Place = NotificationImagePlace::Spin;
+  int Counter = 0;
+};
+
+// Which balances the top bar shows. Screens ask for theirs when they are shown.
+enum class ECurrenciesHudType { Profile = 0, Science = 1, Freeze = 2 };
+struct SignalShowCurrencies {
+  ECurrenciesHudType Type = ECurrenciesHudType::Profile;
+};
+struct SignalStatusChange {  // the player's membership
+  std::string Image, Name;
+};
+struct SignalOpenStatusProfileCareerTab {};  // the player wants to see how it is going
+struct SignalExperienceFxFinish {};  // the star of a merge has reached the top bar
+
+// The shelves of the shop for real money. To be fired together with SignalOpenTab{Shop}, in any order.
+enum class EShopCategory {
+  None = 0, Vorl = 1, Membership = 2, SpecialOffers = 3, WinterOffers = 4, BeginnerOffers = 5, SummerOffers = 6,
+  SpringOffers = 7, AutumnOffers = 8, LootBoxes = 9, Science = 10, Energy = 11,
+};
+struct SignalInAppStoreScroll {
+  EShopCategory Type = EShopCategory::None;
+};
+struct SignalUpdateLootboxUsdtReward {};  // the shop is about to open

@@ -1,0 +1,136 @@
+#include "engine/record/describe.h"
+#include "game/analytics/analytics.h"
+#include "game/app/feature.h"
+#include "game/board/drag.h"
+#include "game/economy/requests.h"
+#include "game/hud/signals.h"
+#include "game/hud/tabs_view.h"
+#include "game/net/web_sockets.h"
+#include "game/texts/localization.h"
+#include "game/unlocks/unlocks.h"
+#include "game/windows/window.h"
+
+namespace {
+// One button of the bar.
+struct HudTabVo {
+  EHudTab HudTab = EHudTab::Home;
+  std::string TabSprite, TabNameKey;
+};
+}  // namespace
+RECORD(HudTabVo, HudTab, TabSprite, TabNameKey)
+TABLE(HudTabVo, "HudTabsStylesDatabase")
+
+namespace {
+using Place = NotificationImagePlace;
+
+// What is behind each tab. Not all of them have a button in the bar.
+struct TabRule {
+  EHudTab tab;
+  std::string_view window, click;
+  EGameContentType unlock;  // None: open from the start
+  std::vector<Place> counts;
+  bool keeps_count = false;  // also after it was opened
+};
+const TabRule kTabs[] = {
+    {EHudTab::Shop, "InappWindow", "shop", EGameContentType::None, {Place::Lootbox}},
+    {EHudTab::Event, "EventsWindow", "event", EGameContentType::None, {Place::Bingo, Place::Spin}},
+    {EHudTab::Home, "HomeWindow", "home", EGameContentType::None, {Place::Spin, Place::UnitShop, Place::Card}},
+    {EHudTab::Arsenal, "CardsListWindow", "arsenal", EGameContentType::Coach, {Place::Card}},
+    {EHudTab::Withdraw, "WithdrawalWindow", "withdraw", EGameContentType::Withdrawal, {}},
+    {EHudTab::Quest, "QuestsWindow", "quest", EGameContentType::Quests, {Place::Quest}, true},
+    {EHudTab::Tournament, "TournamentWindow", "tournament", EGameContentType::Tournament, {Place::Bingo}},
+};
+
+class GameplayHudController : public UiController<GameplayHudView>, public IGameUnitDraggingListener {
+ public:
+  void OnScopeStart() {
+    for (const HudTabVo& style : styles_.Rows()) {
+      const TabRule* rule = RuleOf(style.HudTab);
+      HudTabView& view = view_.tabs.Add();
+      view.openButton = texts_.Find(style.TabNameKey);
+      view.openButton.SetPicture(style.TabSprite);
+      view.openButton.SetTag(NameOf(style.HudTab));
+      tabs_.push_back({rule, &view, rule->unlock == EGameContentType::None && windows_.Has(rule->window)});
+      view.lock.SetActive(!tabs_.back().unlocked);
+      listens_ += view.openButton.OnClick([this, rule] {
+        analytics_.Event(EventKey::ClickButton, {{"place", std::string(rule->click)}});
+        signals_.Fire(SignalOpenTab{rule->tab});
+      });
+    }
+    listens_ += signals_.On<SignalOpenTab>([this](const SignalOpenTab& open) { OpenTab(open.HudTab); });
+    listens_ += signals_.On<SignalActiveWindow>([this](const SignalActiveWindow& active) { Follow(*active.Window); });
+    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) { Unlock(s.GameContent.Key); });
+    listens_ += signals_.On<SignalNotificationHud>([this](const SignalNotificationHud& count) {
+      Tab* tab = Find(count.HudTab);
+      // Who looks at the counted things needs no counter, but for the errands: there it says how many are done.
+      if (!tab || !tab->unlocked || (asked_ == count.HudTab && !tab->rule->keeps_count)) return;
+      const auto& places = tab->rule->counts;
+      if (std::find(places.begin(), places.end(), count.Place) != places.end()) tab->view->notification.SetCount(count.Counter);
+    });
+  }
+  // While a unit is dragged the bar makes room for the finger.
+  void OnDragging(bool dragging) override { view_.tabs.SetActive(!dragging); }
+
+ private:
+  struct Tab {
+    const TabRule* rule;
+    HudTabView* view;
+    bool unlocked;
+  };
+
+  static const TabRule* RuleOf(EHudTab tab) {
+    return std::find_if(std::begin(kTabs), std::end(kTabs), [&](const TabRule& rule) { return rule.tab == tab; });
+  }
+  Tab* Find(EHudTab tab) {
+    const auto found = std::find_if(tabs_.begin(), tabs_.end(), [&](const Tab& t) { return t.rule->tab == tab; });
+    return found == tabs_.end() ? nullptr : &*found;
+  }
+
+  void OpenTab(EHudTab wanted) {
+    asked_ = wanted;
+    Tab* tab = Find(wanted);
+    if (!tab) return LogWarning("[GameplayHudController] There is no tab " + NameOf(wanted));
+    if (!tab->unlocked || base_ == tab->rule->window) return;
+    if (wanted == EHudTab::Withdraw && !profile_.Has<Authorized>()) return OpenWindow(signals_, "AuthorizationOffer");
+    if (wanted == EHudTab::Shop) signals_.Fire(SignalUpdateLootboxUsdtReward{});
+    OpenWindow(signals_, std::string(tab->rule->window));
+    if (wanted == EHudTab::Withdraw) server_.Send(GetMyBalancesWithRounding{});
+    if (!tab->rule->keeps_count) tab->view->notification.SetCount(0);
+  }
+
+  // The selected tab is that of the window that is seen, however it was opened.
+  void Follow(const WindowBase& window) {
+    if (window.IsPopUp()) return;
+    base_ = window.Type();
+    const bool known = std::any_of(tabs_.begin(), tabs_.end(), [&](const Tab& tab) { return tab.rule->window == base_; });
+    for (const Tab& tab : tabs_) {
+      if (known) tab.view->selected.SetOn(tab.rule->window == base_);
+    }
+  }
+
+  void Unlock(EGameContentType content) {
+    for (Tab& tab : tabs_) {
+      if (tab.rule->unlock != content || !windows_.Has(tab.rule->window)) continue;
+      tab.unlocked = true;
+      tab.view->lock.SetActive(false);
+    }
+  }
+
+  const Table<HudTabVo>& styles_ = use;
+  const WindowsController& windows_ = use;
+  const LocalizationProvider& texts_ = use;
+  const PlayerProfileContext& profile_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  WebSockets& server_ = use;
+  SignalBus& signals_ = use;
+  std::vector<Tab> tabs_;
+  EHudTab asked_ = EHudTab::Shop;
+  std::string_view base_;  // the base window that was seen last
+  Listenings listens_;
+};
+
+const Feature kTabBar{"hud tabs", nullptr, [](Scope& game) {
+                        game.Bind<Table<HudTabVo>>();
+                        BindScreen<GameplayHudController>(game).As<IGameUnitDraggingListener>();
+                      }};
+}  // namespace
