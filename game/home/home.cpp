@@ -47,15 +47,25 @@ constexpr HomeButton kDropDown[] = {
     {"AnalyticsButton", "trophy", "Ui.Home.Status", "CareerWindow", ""},
     {"DropdownChainButton", "key", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer, {}, true},
     {"CalendarButton", "clock", "Ui.Home.Calendar", "CalendarOfferWindow", "", Content::Calendar, {}, true},
-    {"ReferralButton", "people", "Ui.Home.Referral", "ReferralSuggestionWindow", "", Content::Referrals, {}, true, For::Members},
+    {"ReferralButton",
+     "people",
+     "Ui.Home.Referral",
+     "ReferralSuggestionWindow",
+     "",
+     Content::Referrals,
+     {},
+     true,
+     For::Members},
     {"LoginButton", "person", "Ui.Home.Login", "AuthorizationOfferWindow", "", Content::None, {}, true, For::Guests},
 };
-constexpr HomeButton kUnitShop{"UnitShopButton", "shop", "", "UnitShopWindow", "torvaneshop", Content::None, Place::UnitShop};
+constexpr HomeButton kUnitShop{"UnitShopButton", "shop",         "", "UnitShopWindow", "torvaneshop",
+                               Content::None,    Place::UnitShop};
 
 class HomeController : public UiController<HomeView>, public IHomeController, public IGameUnitDraggingListener {
  public:
   HomeController() {
-    systems_.Changed<LocationMultiplier>(profile_, "PlayerProfileLocationMultiplierSystem", [this] { ShowProgress(0.5f); });
+    systems_.Changed<LocationMultiplier>(profile_, "PlayerProfileLocationMultiplierSystem",
+                                         [this] { ShowProgress(0.5f); });
     systems_.Changed<Authorized>(profile_, Change::Any, "PlayerProfileAuthorizedSystem", [this] {
       for (const Shown& shown : buttons_) ShowState(shown);
     });
@@ -127,7 +137,8 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     listens_ += view.button.OnClick([this, &button] { Open(button); });
   }
   Shown& Find(std::string_view name) {
-    return *std::find_if(buttons_.begin(), buttons_.end(), [&](const Shown& shown) { return shown.button->name == name; });
+    return *std::find_if(buttons_.begin(), buttons_.end(),
+                         [&](const Shown& shown) { return shown.button->name == name; });
   }
   void ShowState(const Shown& shown) {
     const auto& [button, view] = shown;
@@ -174,14 +185,19 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   void ShowProgress(float seconds) {
     const int place = profile_.Get<LocationLevel>();
     const bool last = place >= settings_->MaxLocationLevel;
-    const auto condition = [&](int id) { return places_.First(&LocationVo::Id, id, "[LevelLocationsDatabase] No place ").Condition; };
-    const auto picture = [&](int id) { return looks_.First(&LocationSettingVo::LocationId, id, "no look for place ").LocationSprite; };
+    const auto condition = [&](int id) {
+      return places_.First(&LocationVo::Id, id, "[LevelLocationsDatabase] No place ").Condition;
+    };
+    const auto picture = [&](int id) {
+      return looks_.First(&LocationSettingVo::LocationId, id, "no look for place ").LocationSprite;
+    };
     const int low = condition(last ? place - 1 : place), high = last ? settings_->MaxUnitLevel : condition(place + 1);
     view_.currentLevelImage = picture(place);
     view_.nextLevelImage.SetActive(!last);
     if (!last) view_.nextLevelImage = picture(place + 1);
     view_.nextLevelText = texts_.Find(last ? "Ui.Card.MaxLevel" : "UI.ProgressBar.NextLevel");
-    const float done = static_cast<float>(profile_.Get<MaxUnitLevel>() - low) / static_cast<float>(std::max(high - low, 1));
+    const float done =
+        static_cast<float>(profile_.Get<MaxUnitLevel>() - low) / static_cast<float>(std::max(high - low, 1));
     moving_ = tweens_.Play(Tween::To(
         std::clamp(done, 0.f, 1.f), seconds, [this] { return view_.progressBarToNextLevel.Get(); },
         [this](float value) { view_.progressBarToNextLevel = value; }));

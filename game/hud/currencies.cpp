@@ -17,7 +17,8 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
     zirn_.Link();
     ShowCurrencies(ECurrenciesHudType::Profile);
     view_.profileButton.SetTag("GameplayHudAvatar");
-    listens_ += signals_.On<SignalShowCurrencies>([this](const SignalShowCurrencies& show) { ShowCurrencies(show.Type); });
+    listens_ +=
+        signals_.On<SignalShowCurrencies>([this](const SignalShowCurrencies& show) { ShowCurrencies(show.Type); });
     listens_ += signals_.On<SignalStatusChange>([this](const SignalStatusChange& status) {
       view_.buyStatus.SetPicture(status.Image);
       view_.buyStatus = status.Name;
@@ -25,7 +26,8 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
     listens_ += signals_.On<SignalNotificationImage>([this](const SignalNotificationImage& dot) {
       if (dot.Place == NotificationImagePlace::ProfileIcon) view_.notification.SetCount(dot.Count);
     });
-    listens_ += signals_.On<SignalHangarUprgade>([this](const SignalHangarUprgade& merged) { FlyStar(merged.UpgradedHangar); });
+    listens_ +=
+        signals_.On<SignalHangarUprgade>([this](const SignalHangarUprgade& merged) { FlyStar(merged.UpgradedHangar); });
     listens_ += signals_.On<SignalExperienceFxFinish>([this] { ShowLevel(0.5f); });
     Open(view_.profileButton, "proffile", [this] { OpenWindow(signals_, "CareerWindow"); });
     Open(view_.buyHard, "vorlshop", [this] { OpenStore(EShopCategory::Vorl); });
@@ -63,7 +65,8 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
     view_.levelPercentage = std::to_string(static_cast<int>(progress * 100)) + "%";
     view_.playerLevel = std::to_string(profile_.Get<PlayerLevel>());
     moving_ = tweens_.Play(Tween::To(
-        progress, seconds, [this] { return view_.experience.Get(); }, [this](float value) { view_.experience = value; }));
+        progress, seconds, [this] { return view_.experience.Get(); },
+        [this](float value) { view_.experience = value; }));
   }
 
   // What a merge has taught flies from its slot to the player.

@@ -26,12 +26,22 @@ struct SignalStatusChange {  // the player's membership
   std::string Image, Name;
 };
 struct SignalOpenStatusProfileCareerTab {};  // the player wants to see how it is going
-struct SignalExperienceFxFinish {};  // the star of a merge has reached the top bar
+struct SignalExperienceFxFinish {};          // the star of a merge has reached the top bar
 
 // The shelves of the shop for real money. To be fired together with SignalOpenTab{Shop}, in any order.
 enum class EShopCategory {
-  None = 0, Vorl = 1, Membership = 2, SpecialOffers = 3, WinterOffers = 4, BeginnerOffers = 5, SummerOffers = 6,
-  SpringOffers = 7, AutumnOffers = 8, LootBoxes = 9, Science = 10, Energy = 11,
+  None = 0,
+  Vorl = 1,
+  Membership = 2,
+  SpecialOffers = 3,
+  WinterOffers = 4,
+  BeginnerOffers = 5,
+  SummerOffers = 6,
+  SpringOffers = 7,
+  AutumnOffers = 8,
+  LootBoxes = 9,
+  Science = 10,
+  Energy = 11,
 };
 struct SignalInAppStoreScroll {
   EShopCategory Type = EShopCategory::None;

@@ -59,13 +59,15 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
     }
     listens_ += signals_.On<SignalOpenTab>([this](const SignalOpenTab& open) { OpenTab(open.HudTab); });
     listens_ += signals_.On<SignalActiveWindow>([this](const SignalActiveWindow& active) { Follow(*active.Window); });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) { Unlock(s.GameContent.Key); });
+    listens_ +=
+        signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) { Unlock(s.GameContent.Key); });
     listens_ += signals_.On<SignalNotificationHud>([this](const SignalNotificationHud& count) {
       Tab* tab = Find(count.HudTab);
       // Who looks at the counted things needs no counter, but for the errands: there it says how many are done.
       if (!tab || !tab->unlocked || (asked_ == count.HudTab && !tab->rule->keeps_count)) return;
       const auto& places = tab->rule->counts;
-      if (std::find(places.begin(), places.end(), count.Place) != places.end()) tab->view->notification.SetCount(count.Counter);
+      if (std::find(places.begin(), places.end(), count.Place) != places.end())
+        tab->view->notification.SetCount(count.Counter);
     });
   }
   // While a unit is dragged the bar makes room for the finger.
@@ -102,7 +104,8 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
   void Follow(const WindowBase& window) {
     if (window.IsPopUp()) return;
     base_ = window.Type();
-    const bool known = std::any_of(tabs_.begin(), tabs_.end(), [&](const Tab& tab) { return tab.rule->window == base_; });
+    const bool known =
+        std::any_of(tabs_.begin(), tabs_.end(), [&](const Tab& tab) { return tab.rule->window == base_; });
     for (const Tab& tab : tabs_) {
       if (known) tab.view->selected.SetOn(tab.rule->window == base_);
     }

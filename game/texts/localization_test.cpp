@@ -10,6 +10,7 @@
 #include "engine/record/json.h"
 #include "engine/testing.h"
 #include "game/app/app.h"
+#include "game/board/units.h"
 #include "game/common/player_prefs_keys.h"
 
 namespace {
@@ -58,7 +59,7 @@ TEST(Texts, AreTheSameInAllLanguages) {
 // In code, painters and tables. A key that ends in a point is the beginning of keys that are put together.
 TEST(Texts, ExistForAllKeysThatAreNamed) {
   const auto english = TextsIn(AssetPath("texts/en"));
-  const std::regex key(R"re("((Ui|UI|Error|Notification|Lootbox|Purchase|Loading|Location)\.[^"\s]+)")re");
+  const std::regex key(R"re("((Ui|UI|Error|Notification|Lootbox|Purchase|Loading|Location|Unit)\.[^"\s]+)")re");
   for (const char* place : {"../game", "../qt", "tables"}) {
     for (const auto& file : fs::recursive_directory_iterator(AssetPath(place))) {
       if (!file.is_regular_file() || file.path().native().find("_test.") != std::string::npos) continue;
@@ -72,6 +73,12 @@ TEST(Texts, ExistForAllKeysThatAreNamed) {
       }
     }
   }
+}
+
+TEST(Texts, EveryTobbHasAStory) {
+  const auto english = TextsIn(AssetPath("texts/en"));
+  const ItemsDatabase units;
+  for (const ItemVo& unit : units.Rows()) EXPECT_TRUE(english.contains(unit.Name + ".Story")) << unit.Name;
 }
 
 namespace {

@@ -1,0 +1,63 @@
+#include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
+#include "game/app/app.h"
+#include "game/hud/score_counter.h"
+#include "game/hud/signals.h"
+#include "game/unlocks/unlocks.h"
+#include "game/windows/window.h"
+
+namespace {
+struct Hud : testing::Test {
+  Hud() {
+    app.OpenGame();
+    app.Run(0.1);
+  }
+  template <class S>
+  void Fire(const S& signal) {
+    app.Project().Get<SignalBus>().Fire(signal);
+    app.Frame(0.01);
+  }
+  std::string Top() { return std::string(app.Game()->Get<WindowsController>().Windows().at(0)->Type()); }
+
+  App app;
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+};
+
+// What a counter shows, step by step.
+template <class T>
+std::string Count(T from, T to) {
+  Scope scope;
+  Clock clock;
+  Timers timers(clock);
+  scope.Bind(timers);
+  View view(nullptr, "view");
+  Text text(&view, "text");
+  auto counter = scope.New<ScoreCounter<T>>(text);
+  counter->SetValue(from);
+  counter->SetScore(to);
+  std::string shown;
+  for (int i = 0; i < 40; ++i) {
+    clock.Advance(0.0201);
+    timers.Run();
+    const std::string now = text.Get() + " ";
+    if (!shown.ends_with(" " + now) && shown != now) shown += now;
+  }
+  return shown;
+}
+}  // namespace
+
+TEST(ScoreCounter, CountsUpInTenStepsAndFallsAtOnce) {
+  EXPECT_EQ(Count<BigInteger>(0, 1234), "0 123 246 369 492 615 738 861 984 1,107 1,230 1,234 ");
+  EXPECT_EQ(Count<BigInteger>(0, 3), "0 1 2 3 ");
+  EXPECT_EQ(Count<BigInteger>(500, 200), "500 200 ");
+  EXPECT_EQ(Count<Decimal>(Decimal::Parse("0.5"), Decimal::Parse("2.759")), "0.5 1.5 2.5 2.75 ");
+}
+
+TEST_F(Hud, ATabWithoutAScreenStaysLocked) {
+  EXPECT_EQ(Top(), "HomeWindow");
+  EXPECT_TRUE(player.Sees("tabs.0.lock"));
+  player.Tap("tabs.0.openButton");
+  Fire(SignalOpenTab{EHudTab::Bingo});  // has no tab at all
+  EXPECT_EQ(Top(), "HomeWindow");
+  EXPECT_TRUE(player.Find("tabs.2.selected").Seen().on);
+}

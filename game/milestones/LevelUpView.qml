@@ -1,0 +1,28 @@
+import QtQuick
+import style
+
+Celebration {
+    id: screen
+    close: view.close
+    goOn: front.text("Ui.LevelUp.GoOn")
+    sun: 0.3
+
+    Item {  // a star that was just counted
+        width: 190 * Theme.u; height: width
+        anchors.horizontalCenter: parent.horizontalCenter
+        Picture { id: star; name: "star"; anchors.fill: parent }
+        Heading { text: view.newLevel.text; color: Theme.ink; font.pixelSize: 72 * Theme.u; anchors { centerIn: parent; verticalCenterOffset: 8 * Theme.u } }
+        SequentialAnimation on scale {
+            running: screen.visible
+            NumberAnimation { from: 0.2; to: 1; duration: 520; easing.type: Easing.OutBack; easing.overshoot: 2.4 }
+        }
+    }
+    Heading {
+        text: front.text("Ui.LevelUp.Title", [view.newLevel.text])
+        font.pixelSize: Theme.huge
+        anchors.horizontalCenter: parent.horizontalCenter
+    }
+    Label { text: front.text("Ui.LevelUp.Text"); anchors.horizontalCenter: parent.horizontalCenter }
+    Item { width: 1; height: Theme.gap }
+    Panel { width: parent.width; visible: view.collector.children !== null; RowList { element: view.collector } }
+}

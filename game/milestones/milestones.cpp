@@ -1,0 +1,102 @@
+#include "engine/device/device.h"
+#include "engine/number/short_display.h"
+#include "engine/time/timers.h"
+#include "game/analytics/analytics.h"
+#include "game/app/feature.h"
+#include "game/board/rules.h"
+#include "game/milestones/milestones_view.h"
+#include "game/sound/signals.h"
+#include "game/texts/localization.h"
+#include "game/windows/signals.h"
+#include "game/windows/ui_controller.h"
+
+namespace {
+// A new level, and what it brings.
+class LevelUpController : public UiController<LevelUpView> {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) { Fill(up); });
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+  }
+  void OnShow() override { signals_.Fire(SignalPlaySound{"LevelUp"}); }
+
+ private:
+  void Fill(const SignalLevelUp& up) {
+    const int level = up.LevelModel.Level;
+    view_.oldLevel = std::to_string(up.PreviousLevel);
+    view_.newLevel = std::to_string(level);
+    view_.collector.Clear();
+    const int hangars =
+        HangarsOfLevel(hangars_, level).MinimalAmount - HangarsOfLevel(hangars_, level - 1).MinimalAmount;
+    if (hangars) Add("hangar", std::to_string(hangars), "Ui.LevelUp.NewHangar");
+    if (const int places = income_->GetPlaceByLevel(level))
+      Add("finish", std::to_string(places), "Ui.LevelUp.NewPlace");
+    if (const std::string& coins = up.LevelModel.Reward; !coins.empty()) {
+      Add("coin", SIUtils::GetValueWithSuffix(BigInteger::Parse(coins)), "Ui.LevelUp.Coins");
+    }
+  }
+  void Add(std::string picture, const std::string& count, const char* name) {
+    RewardByLevelView& row = view_.collector.Add();
+    row.sprite = std::move(picture);
+    row.count = "+" + count;
+    row.name = texts_.Find(name);
+  }
+
+  const Table<HangarLevelVo>& hangars_ = use;
+  const Table<IncomeSettings>& income_ = use;
+  const LocalizationProvider& texts_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+// A unit that the player has never had. It can't be tapped away before it was seen.
+class UnitUnlockController : public UiController<UnitUnlockView> {
+ public:
+  void OnScopeStart() {
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += signals_.On<SignalNewUnitLevel>([this](const SignalNewUnitLevel& unit) { Fill(unit.Level); });
+  }
+  void OnShow() override {
+    view_.close.SetInteractable(false);
+    view_.Play("Show");
+    vibrator_.Vibrate(kLongVibration);
+    signals_.Fire(SignalPlaySound{"TobbLevelUp"});
+    seen_ = timers_.After(kSeen, [this] { view_.close.SetInteractable(true); });
+  }
+
+ private:
+  static constexpr double kSeen = 2;
+  static constexpr int kLongVibration = 300;
+
+  void Fill(int level) {
+    analytics_.Event(EventKey::NewUnitOpened, {{"unitLevel" + std::to_string(level), ""}});
+    const ItemVo& unit = units_.GetByLevel(level);
+    const ItemVo& top = units_.GetByLevel(units_.GetMaxLevel());
+    view_.unitName = texts_.Find(unit.Name);
+    view_.story = texts_.Find(unit.Name + ".Story");
+    view_.unitLevel = texts_.Format("Ui.Level.Pattern", {level});
+    view_.speed = static_cast<float>((unit.Parameters.Speed.Value() / top.Parameters.Speed.Value()).ToDouble());
+    view_.earnings = static_cast<float>(unit.Level) / static_cast<float>(top.Level);
+    view_.unit = sprites_.GetModel(level).Sprite;
+    view_.leftUnit = sprites_.GetModel(level - 1).Sprite;
+    view_.rightUnit = sprites_.GetModel(level - 1).Sprite;
+    view_.nextUnit.SetActive(level < top.Level);
+    if (level < top.Level) view_.nextUnit = sprites_.GetModel(level + 1).SpriteLocked;
+  }
+
+  const ItemsDatabase& units_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
+  const LocalizationProvider& texts_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  Vibrator& vibrator_ = use;
+  Timers& timers_ = use;
+  SignalBus& signals_ = use;
+  Listening seen_;
+  Listenings listens_;
+};
+
+const Feature kMilestones{"milestones", nullptr, [](Scope& game) {
+                            BindScreen<LevelUpController>(game);
+                            BindScreen<UnitUnlockController>(game);
+                          }};
+}  // namespace

@@ -1,0 +1,22 @@
+// The screens that celebrate: a new level, and a unit that was never there before.
+#pragma once
+#include "engine/element/list.h"
+
+struct RewardByLevelView : View {
+  Image sprite{this, "sprite"};
+  Text count{this, "count"}, name{this, "name"};
+};
+struct LevelUpView : View {
+  Text oldLevel{this, "oldLevel"}, newLevel{this, "newLevel"};
+  List<RewardByLevelView> collector{this, "collector"};
+  Button close{this, "close"};
+};
+
+struct UnitUnlockView : View {
+  Image leftUnit{this, "leftUnit"}, rightUnit{this, "rightUnit"};  // that became the new one
+  Image unit{this, "unit"};
+  Text unitName{this, "unitName"}, unitLevel{this, "unitLevel"}, story{this, "story"};
+  Slider speed{this, "speed"}, earnings{this, "earnings"};  // beside the best that there is
+  Image nextUnit{this, "nextUnit"};
+  Button close{this, "close"};
+};

@@ -1,0 +1,35 @@
+// The root of a screen that celebrates something: the sun turns behind whatever is put in, which stands in a column, and
+// a button at the lower edge goes on.
+import QtQuick
+
+View {
+    id: screen
+    property var close: null
+    property string goOn: ""
+    property real sun: 0.4  // where its middle is, as a share of the height
+    default property alias content: column.data
+    anchors.fill: parent
+
+    Rectangle { anchors.fill: parent; color: Theme.dark ? "#1f3350" : Theme.sky }
+    Picture {
+        name: "rays"
+        width: 1.5 * Math.max(screen.width, screen.height); height: width
+        x: (screen.width - width) / 2
+        y: screen.height * screen.sun - height / 2
+        opacity: Theme.dark ? 0.06 : 0.28
+        RotationAnimation on rotation { from: 0; to: 360; duration: 60000; loops: Animation.Infinite; running: screen.visible }
+    }
+    TouchArea { anchors.fill: parent; element: screen.element }
+    Column {
+        id: column
+        width: Theme.column - 2 * Theme.margin
+        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -Theme.touch / 2 }
+        spacing: Theme.gap
+    }
+    PushButton {
+        element: screen.close
+        text: screen.goOn
+        width: Math.min(parent.width * 0.62, 280 * Theme.u)
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin * 2 }
+    }
+}
