@@ -6,6 +6,7 @@
 namespace {
 // What a listener waits for, as one number.
 int EventId(int component, Change change) { return component * 2 + static_cast<int>(change); }
+constexpr int kEnded = -1;
 }  // namespace
 
 ContextCore::ContextCore(std::string_view name, int components, int destroyed)
@@ -54,7 +55,7 @@ void ContextCore::Leave(EntityCore& e, Mask before) {
   const auto listeners = std::exchange(e.listeners, {});
   e.listened[0] = e.listened[1] = 0;
   for (const auto& [id, node] : listeners) {
-    if (id == EventId(kEnded, Change::Removed)) node->Call(name_, &e);
+    if (id == kEnded) node->Call(name_, &e);
   }
   for (const auto& [id, node] : listeners) node->Leave();
 }
@@ -110,21 +111,29 @@ void ContextCore::Changed(EntityCore& e, int component, Change change, Mask befo
     collector->Note(e);
 }
 
-Listening ContextCore::Listen(EntityCore* e, int component, Change change, std::function<void(const void*)> call) {
+ContextCore::Event& ContextCore::EventFor(int component, Change change) {
+  const auto turn = [this](int c, Change kind) { return std::pair(ComponentName(c), kind); };
+  const auto at = std::find_if(events_.begin(), events_.end(), [&](const auto& event) {
+    return turn(event->component, event->change) >= turn(component, change);
+  });
+  if (at != events_.end() && (*at)->component == component && (*at)->change == change) return **at;
+  auto collector = Collect(Mask(1) << component, change, &changes_);
+  return **events_.insert(at, std::make_unique<Event>(component, change, std::move(collector)));
+}
+
+Listening ContextCore::Listen(EntityCore* e, Mask components, Change change, std::function<void(const void*)> call) {
   EntityCore& source = e ? *e : any_;
-  if (component != kEnded) {
-    const auto order = [&](int c, Change kind) { return std::pair(ComponentName(c), kind); };
-    const auto at = std::find_if(events_.begin(), events_.end(), [&](const auto& event) {
-      return order(event->component, event->change) >= order(component, change);
-    });
-    if (at == events_.end() || (*at)->component != component || (*at)->change != change) {
-      events_.insert(at, std::make_unique<Event>(component, change, Collect(Mask(1) << component, change, &changes_)));
-    }
-    source.listened[static_cast<int>(change)] |= Mask(1) << component;
-  }
   std::erase_if(source.listeners, [](const auto& listener) { return listener.second->Left(); });
   auto node = std::make_shared<listening::Node>(std::move(call));
-  source.listeners.emplace_back(EventId(component, change), node);
+  if (!components) source.listeners.emplace_back(kEnded, node);
+  for (Mask rest = components; rest; rest &= rest - 1) {
+    for (const Change kind : {Change::Added, Change::Removed}) {
+      if (change != Change::Any && change != kind) continue;
+      const Event& event = EventFor(std::countr_zero(rest), kind);
+      source.listened[static_cast<int>(kind)] |= Mask(1) << event.component;
+      source.listeners.emplace_back(EventId(event.component, kind), node);
+    }
+  }
   return Listening(std::move(node));
 }
 

@@ -159,6 +159,26 @@ TEST(Context, TheContextHearsOfEveryEntity) {
   EXPECT_EQ(heard, "7dab");
 }
 
+TEST(Context, WhoeverWatchesKnowsHowItStands) {
+  ItemContext items;
+  std::string seen;
+  const auto show = [&](auto value) { seen += std::to_string(value) + " "; };
+  ItemEntity& a = items.Create().Add<ItemLevel>(1);
+  const auto level = a.Watch<ItemLevel>([&](int level) { show(level); });
+  const auto dragged = a.Watch<Dragging>([&](bool dragged) { show(dragged); });
+  const auto either = a.Watch<Dragging, ItemLevel>([&] { seen += "! "; });
+  const auto best = items.Watch<Best>([&](int best) { show(best); });
+  EXPECT_EQ(std::exchange(seen, ""), "1 0 ! ");
+  a.Replace<ItemLevel>(5).Set<Dragging>(true);
+  items.DeliverChanges();
+  EXPECT_EQ(std::exchange(seen, ""), "1 ! 5 ! ");
+  a.Remove<ItemLevel>();
+  a.Set<Dragging>(false);
+  items.Replace<Best>(9);
+  items.DeliverChanges();
+  EXPECT_EQ(seen, "9 0 ! ! ");
+}
+
 TEST(Context, AGroupMayChangeWhileItIsWalked) {
   ItemContext items;
   for (int i = 1; i <= 6; ++i) items.Create().Add<ItemLevel>(i).Set<Dragging>(i == 2);

@@ -13,8 +13,6 @@
 #include "engine/signal/signal_bus.h"
 #include "game/app/feature.h"
 #include "game/app/order.h"
-#include "game/common/contexts.h"
-#include "game/common/game_state.h"
 #include "game/common/settings.h"
 #include "game/net/web_sockets.h"
 #include "game/time/uid_generator.h"
@@ -50,7 +48,8 @@ App::App(const std::function<void(Scope&)>& devices) {
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
   BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, Notifications, Store,
               RewardedAds, PlatformSignIn, Sockets, Http>(project_);
-  if (!project_.Knows<UniqueDeviceIdentifierWrapper>()) project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
+  if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
+    project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
   project_.Bind<Table<GameSettingVo>>();
   project_.Bind<Table<GamePlaySettingsVo>>();
@@ -65,19 +64,24 @@ App::~App() = default;
 void App::ChangeSession() {
   const Next next = std::exchange(next_, Next::Stay);
   if (next == Next::Stay) return;
-  game_.reset();
+  if (game_) {
+    game_.reset();
+    project_.Get<Systems>().Reset();  // the next session loads everything anew
+  }
   if (next == Next::Close) return;
   game_ = std::make_unique<Scope>(&project_, "game");
-  game_->Bind(std::make_unique<Systems>(GameSystemOrder(), project_.Get<Requests>()));
-  BindContext<GameContext>(*game_);
-  for (const Feature& feature : Features()) {
-    if (feature.game) feature.game(*game_);
-  }
-  StartScope(*game_);
+  const bool begun = Guarded("App", [this] {
+    game_->Bind(std::make_unique<Systems>(GameSystemOrder(), project_.Get<Requests>()));
+    for (const Feature& feature : Features()) {
+      if (feature.game) feature.game(*game_);
+    }
+    StartScope(*game_);
+  });
+  if (!begun) game_.reset();
 }
 
 void App::Frame(double seconds, std::optional<std::int64_t> utc_ms) {
-  Guarded("App", [this] { ChangeSession(); });
+  ChangeSession();
   if (utc_ms) {
     clock_.Advance(seconds, *utc_ms);
   } else {

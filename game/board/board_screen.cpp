@@ -38,16 +38,12 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     slot.view = &view;
     view.platform = slot_picture_;
     view.item.SetActive(false);
-    view.border.SetActive(false);
-    view.shadow.SetActive(false);
     view.merging.SetActive(false);
     view.SetTag("SelectHangar" + uid.ToString());
     view.item.SetTag("DragHangar" + uid.ToString());
     drag_.AddTarget(view, {EDragTargetType::Hangar, uid});
-    slot.listens += hangar.OnAdded<SameItem>([&view] { view.border.SetActive(true); });
-    slot.listens += hangar.OnRemoved<SameItem>([&view] { view.border.SetActive(false); });
-    slot.listens += hangar.OnAdded<HoveredHangar>([&view] { view.shadow.SetActive(true); });
-    slot.listens += hangar.OnRemoved<HoveredHangar>([&view] { view.shadow.SetActive(false); });
+    slot.listens += hangar.Watch<SameItem>([&view](bool same) { view.border.SetActive(same); });
+    slot.listens += hangar.Watch<HoveredHangar>([&view](bool hovered) { view.shadow.SetActive(hovered); });
     slot.listens += view.item.OnClick([this, uid] { Tap(uid); });
     slot.drag = drag_.AddDragableView(view.item, [this, uid] { return ItemIn(uid); });
     slot.hover = drag_.AddHoverView(view, uid);
@@ -72,14 +68,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     view.level.SetActive(unit);
     drag_.AddTarget(view, {EDragTargetType::Item, item.Get<ItemUid>()});
     slot.item_listens.Clear();
-    const auto look = [this, hangar] { ShowState(hangar); };
-    slot.item_listens += item.OnAdded<WorkingItem>(look);
-    slot.item_listens += item.OnRemoved<WorkingItem>(look);
-    slot.item_listens += item.OnAdded<Dragging>(look);
-    slot.item_listens += item.OnRemoved<Dragging>(look);
-    slot.item_listens += item.OnAdded<HoveredItem>(look);
-    slot.item_listens += item.OnRemoved<HoveredItem>(look);
-    ShowState(hangar);
+    slot.item_listens += item.Watch<WorkingItem, Dragging, HoveredItem>([this, hangar] { ShowState(hangar); });
     if (unit) {
       const int level = item.Get<ItemLevel>();
       view.sprite = sprites_.GetModel(level).Sprite;

@@ -48,7 +48,7 @@ void DragAndDropService::End(Uid origin, const DragTarget& target) {
   item->Set<Dragging>(false);
   if (ItemEntity* hovered = items_.Owner<HoveredItem>()) hovered->Set<HoveredItem>(false);
   if (HangarEntity* hovered = hangars_.Owner<HoveredHangar>()) hovered->Set<HoveredHangar>(false);
-  for (HangarEntity* hangar : hangars_.With<SameItem>().Copy()) hangar->Set<SameItem>(false);
+  for (HangarEntity& hangar : hangars_.With<SameItem>()) hangar.Set<SameItem>(false);
   Resolve(origin, target);
 }
 

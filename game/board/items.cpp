@@ -40,11 +40,8 @@ void HangarsService::RemoveItem(ItemEntity& item) {
 }
 
 std::vector<HangarEntity*> HangarsService::OfType(EHangarType type) {
-  std::vector<HangarEntity*> found;
-  for (HangarEntity& hangar : hangars_.With<HangarUid, HangarIndex, HangarType>()) {
-    if (hangar.Get<HangarType>() == type) found.push_back(&hangar);
-  }
-  std::sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->template Get<HangarIndex>() < b->template Get<HangarIndex>(); });
+  auto found = hangars_.With<HangarUid, HangarIndex, HangarType>().SortedBy<HangarIndex>();
+  std::erase_if(found, [type](HangarEntity* hangar) { return hangar->Get<HangarType>() != type; });
   return found;
 }
 
@@ -85,16 +82,13 @@ ItemEntity& ItemService::CreateBox(int unit_id, EBoxType type, Uid uid) {
 std::vector<ItemEntity*> ItemService::Units() { return items_.With<ItemLevel, HangarUid, HangarIndex>().Copy(); }
 
 std::vector<ItemEntity*> ItemService::IdleUnits() {
-  std::vector<ItemEntity*> units = Units();
-  std::erase_if(units, [](ItemEntity* unit) { return unit->Has<WorkingItem>(); });
-  return units;
+  return items_.With<ItemLevel, HangarUid, HangarIndex, Not<WorkingItem>>().Copy();
 }
 
 std::vector<ItemEntity*> ItemService::HangarBoxes() { return items_.With<BoxType, HangarUid, HangarIndex>().Copy(); }
 
 std::pair<ItemEntity*, ItemEntity*> ItemService::GetTutorialMergeable() {
-  std::vector<ItemEntity*> units = IdleUnits();
-  std::stable_sort(units.begin(), units.end(), [](auto* a, auto* b) { return a->template Get<HangarIndex>() < b->template Get<HangarIndex>(); });
+  const auto units = items_.With<ItemLevel, HangarUid, HangarIndex, Not<WorkingItem>>().SortedBy<HangarIndex>();
   for (std::size_t i = 0; i < units.size(); ++i) {
     for (std::size_t j = i + 1; j < units.size(); ++j) {
       if (units[i]->Get<ItemLevel>() == units[j]->Get<ItemLevel>()) return {units[i], units[j]};

@@ -135,11 +135,11 @@ ItemEntity& BoxService::CreateBoxForQueue(int unit_id, EBoxType type) {
 }
 
 void BoxService::SpawnBoxesFromQueue() {
-  for (ItemEntity* box : items_.QueuedBoxes().Copy()) {
+  for (ItemEntity& box : items_.QueuedBoxes()) {
     HangarEntity* slot = hangars_service_.FindFreeDefaultHangar();
     if (!slot) return;
-    hangars_service_.Occupy(*slot, *box, EItemAdditionType::Drop);
-    box->Remove<QueueBox>();
+    hangars_service_.Occupy(*slot, box, EItemAdditionType::Drop);
+    box.Remove<QueueBox>();
   }
 }
 
@@ -197,10 +197,6 @@ class BoardSystems {
       items_.Replace<MaxAvailableUnitLevel>(units_.GetMaxLevel());
       if (profile_.Get<MaxUnitLevel>() >= units_.GetMaxLevel()) signals_.Fire(SignalNewUnitMerged{});
     });
-    systems_.Changed<GameState>(game_, "GameStateAddedSystem", [this] {
-      for (auto* listener : state_listeners_) listener->OnGameState(game_.Get<GameState>());
-    });
-    systems_.Start("GameStateInitializeSystem", [this] { game_.Replace<GameState>(EGameState::Game); });
     systems_.Changed<PlayerLevel>(profile_, "PlayerLevelUpSystem", [this] {
       const int level = profile_.Get<PlayerLevel>();
       const IncomeSettings& income = *income_;
@@ -228,12 +224,11 @@ class BoardSystems {
       signals_.Fire(SignalUpdateWindowUiElements{});
     });
     systems_.Changed<ItemUid>(hangars_, Change::Removed, "DeoccupySystem", [this](HangarEntity& hangar) {
-      if (hangar.Has<ItemUid>() || hangar.Has<Destroyed>()) return;
       for (auto* field : fields_) field->RemoveHangarItem(hangar.Get<HangarUid>());
     });
     systems_.Changed<ItemUid>(hangars_, "OccupySystem", [this](HangarEntity& hangar) {
-      ItemEntity* item = hangar.Has<ItemUid>() ? items_.Find<ItemUid>(hangar.Get<ItemUid>()) : nullptr;
-      if (!item || hangar.Has<Destroyed>()) return;
+      ItemEntity* item = items_.Find<ItemUid>(hangar.Get<ItemUid>());
+      if (!item) return;
       for (auto* field : fields_) field->AddHangarItem(*item, hangar.Get<HangarUid>());
     });
   }
@@ -278,7 +273,6 @@ class BoardSystems {
   std::vector<IRunwayScreen*> runway_ = use;
   std::vector<IBossFightBoard*> boss_ = use;
   std::vector<IPlayerLevelListener*> level_listeners_ = use;
-  std::vector<IGameStateListener*> state_listeners_ = use;
 };
 
 // A free box now and then, while none waits, and boxes that open by themselves while the player watches the board.

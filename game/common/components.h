@@ -9,7 +9,8 @@
 struct Id : Value<int> {};            // which row of its settings table the entity stands for
 struct Index : Value<int> {};         // its place among its kind
 struct Name : Value<std::string> {};  // as its settings table calls it
-struct Cooldown : Flag {};
+struct Amount : Value<int> {};        // how many of it the player owns
+struct Cooldown : Flag {};            // it was used, and can't be again until its Timer is up
 
 // The server second at which the entity's time is up, and how many are left (never below -1). Both go when it is.
 struct Timer : Value<std::int64_t> {};

@@ -7,7 +7,7 @@
 // to its entities; without it, nobody can.
 template <class C>
 void BindContext(Scope& scope, std::string_view events = {}) {
-  scope.Bind<C>();
+  scope.Bind<C>().template As<ContextCore>();
   C& context = scope.Get<C>();
   Systems& systems = scope.Get<Systems>();
   systems.Own(context);

@@ -14,3 +14,7 @@ struct IGameStateListener {
   virtual ~IGameStateListener() = default;
   virtual void OnGameState(EGameState state) = 0;
 };
+
+// A request to keep the player's progress on this device. All of one frame lead to one signal, and so to one save.
+struct SaveGame {};
+struct SignalUseSkill {};

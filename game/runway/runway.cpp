@@ -55,9 +55,7 @@ void WorkingUnitService::CreateWorkingUnit(ItemEntity& item, float progress) {
 void BonusTobbService::InitializeAfterLoad() {
   listens_.Clear();
   for (const auto type : {EParameterType::Speed, EParameterType::Income, EParameterType::MapLocationIncomeEarning}) {
-    ParameterEntity& parameter = parameters_.Of(type);
-    listens_ += parameter.OnAdded<Add>([this] { RecalculateParameters(); });
-    listens_ += parameter.OnAdded<Multiplier>([this] { RecalculateParameters(); });
+    listens_ += parameters_.Of(type).OnAdded<Add, Multiplier>([this] { RecalculateParameters(); });
   }
   RecalculateParameters();
 }

@@ -114,9 +114,9 @@ void UnitShopService::UpdateProfits(int multiplier) {
 
 bool UnitShopService::ActivateTutorial(int levels_below_best) {
   const int level = std::max(shop_.Get<MaxUnitLevel>() - levels_below_best, 1);
-  for (UnitShopEntity* item : shop_.With<Id, Level, VisibleItem>().Copy()) {
-    if (item->Get<Level>() != level) continue;
-    item->Add<TutorialItem>().Replace<ShopItemType>(EShopItemType::Free);
+  for (UnitShopEntity& item : shop_.With<Id, Level, VisibleItem>()) {
+    if (item.Get<Level>() != level) continue;
+    item.Add<TutorialItem>().Replace<ShopItemType>(EShopItemType::Free);
     return true;
   }
   return false;
@@ -134,7 +134,7 @@ class UnitShopSystems {
   UnitShopSystems() {
     AddTimerSystems(systems_, shop_, time_, "UnitShopTimerInitializeSystem", "UnitShopTimerReplacedSystem");
     systems_.Changed<Timer>(shop_, Change::Removed, "AddFreeShopItemSystem", [this](UnitShopEntity& timer) {
-      if (timer.Has<FreeByAdsTimer>() && !timer.Has<Timer>()) OfferFreeItem();
+      if (timer.Has<FreeByAdsTimer>()) OfferFreeItem();
     });
     systems_.Changed<ShowLowLevel>(shop_, Change::Any, "SetVisibleLowLevelItemsSystem", [this] { ListItems(); });
     systems_.Changed<MaxUnitLevel>(shop_, Change::Any, "SetVisibleLowLevelItemsSystem", [this] { ListItems(); });
@@ -153,12 +153,10 @@ class UnitShopSystems {
       if (parameter.Get<ParameterType>() != EParameterType::UnitShopDiscount) return;
       for (UnitShopEntity& item : service_.Items()) item.Replace<DiscountMultiplier>(parameter.Get<Multiplier>());
     });
-    const auto price = [](UnitShopEntity& item) {
+    systems_.Changed<BoughtCount, DiscountMultiplier>(shop_, "RecalculateCurrentCurrencySystem", [](UnitShopEntity& item) {
       const BigDecimal full = PriceAfter(item.Get<SoftCurrency>(), item.Get<BoughtCount>());
       item.Replace<CurrentCurrency>((full * item.Get<DiscountMultiplier>()).GetWholePart());
-    };
-    systems_.Changed<BoughtCount>(shop_, "RecalculateCurrentCurrencySystem", price);
-    systems_.Changed<DiscountMultiplier>(shop_, "RecalculateCurrentCurrencySystem", price);
+    });
     systems_.Changed<CurrentCurrency>(shop_, "ChangeFastBuyUnitSystem", [this] { ChooseFastBuy(); });
   }
 
@@ -216,8 +214,7 @@ class UnitShopSystems {
   void ListItems() {
     const int least = shop_.Has<ShowLowLevel>() ? 0 : shop_.Get<MaxUnitLevel>() - settings_->LowerTobbLevelIfHide;
     for (UnitShopEntity& item : service_.Items()) item.Set<VisibleItem>(item.Get<Level>() >= least);
-    std::vector<UnitShopEntity*> listed = shop_.With<Id, Level, VisibleItem>().Copy();
-    std::sort(listed.begin(), listed.end(), [](auto* a, auto* b) { return a->template Get<Level>() < b->template Get<Level>(); });
+    const auto listed = shop_.With<Id, Level, VisibleItem>().SortedBy<Level>();
     for (auto* screen : screens_) screen->SetVisibleItems(listed);
   }
 
