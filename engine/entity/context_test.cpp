@@ -99,9 +99,10 @@ TEST(Context, WhoeverKeepsAnEntityNoticesItsEnd) {
   items.DeliverChanges();
   EXPECT_EQ(heard, "x");
   EXPECT_FALSE(ref || ended || lost);
+  const Ref<ItemContext> late(a);
   items.Sweep();
   EXPECT_EQ(&items.Create(), &a);  // used again
-  EXPECT_FALSE(ref);
+  EXPECT_FALSE(ref || late);
 }
 
 TEST(Context, ReleasesWhatAComponentHeld) {

@@ -56,6 +56,52 @@ static void IdleFrame(benchmark::State& state) {
 }
 BENCHMARK(IdleFrame);
 
+// A change that a view shows: noted, and told at the next delivery.
+static void TellAChange(benchmark::State& state) {
+  BenchContext context;
+  auto& e = context.Create().Add<BenchLevel>(1);
+  int shown = 0;
+  const auto listening = e.OnAdded<BenchLevel>([&](int level) { shown = level; });
+  for (auto _ : state) {
+    e.Replace<BenchLevel>(shown + 1);
+    context.DeliverChanges();
+  }
+}
+BENCHMARK(TellAChange);
+
+// A request that one system checks and another applies.
+static void CheckAndApplyARequest(benchmark::State& state) {
+  struct Buy {
+    int id;
+  };
+  static constexpr std::string_view kOrder[] = {"Check", "Buy"};
+  Requests requests;
+  Systems systems(kOrder, requests);
+  int bought = 0;
+  systems.Each<Buy>("Check", [](Sent<Buy>& buy) {
+    if (buy.value.id < 0) buy.Refuse();
+  });
+  systems.Each<Buy>("Buy", [&](const Buy& buy) { bought += buy.id; });
+  for (auto _ : state) {
+    requests.Send(Buy{1});
+    systems.Update();
+    systems.Cleanup();
+  }
+  benchmark::DoNotOptimize(bought);
+}
+BENCHMARK(CheckAndApplyARequest);
+
+static void WalkAHundredEntities(benchmark::State& state) {
+  BenchContext context;
+  for (int i = 0; i < 100; ++i) context.Create().Add<BenchLevel>(i).Add<BenchSlot>(i);
+  int sum = 0;
+  for (auto _ : state) {
+    for (auto& e : context.With<BenchLevel, BenchSlot>()) sum += e.Get<BenchLevel>();
+  }
+  benchmark::DoNotOptimize(sum);
+}
+BENCHMARK(WalkAHundredEntities);
+
 static void FireSignalToThree(benchmark::State& state) {
   struct Fired {
     int n;

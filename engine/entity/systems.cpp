@@ -57,6 +57,7 @@ void Systems::Deliver(std::string_view name, ContextCore& context) {
 }
 
 void Systems::Run(std::vector<Row>& rows) {
+  if (paused_) return;
   if (running_) throw std::logic_error("[Systems] they run already");
   running_ = true;
   for (const Row& row : rows) {
@@ -69,6 +70,7 @@ void Systems::Initialize() { Run(start_); }
 void Systems::Update() { Run(frame_); }
 
 void Systems::Cleanup() {
+  if (paused_) return;
   for (const auto& [context, sweep] : owned_) sweep ? context->Sweep() : context->Recycle();
   requests_.Sweep();
 }
@@ -76,6 +78,7 @@ void Systems::Cleanup() {
 void Systems::Reset() {
   for (const auto& [context, sweep] : owned_) context->Reset();
   requests_.Clear();
+  paused_ = false;
   Initialize();
 }
 

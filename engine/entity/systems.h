@@ -82,6 +82,9 @@ class Systems {
   // At this place of the order (a name in the table), the context tells its changes to those who listen to entities.
   void Deliver(std::string_view name, ContextCore& context);
 
+  // While paused, nothing of all this happens. Changes and requests wait.
+  void Pause(bool paused) { paused_ = paused; }
+
   void Initialize();  // runs the Start rows
   void Update();      // one frame
   void Cleanup();     // at its end
@@ -120,5 +123,5 @@ class Systems {
     bool sweep;
   };
   std::vector<Owned> owned_;
-  bool running_ = false;
+  bool running_ = false, paused_ = false;
 };

@@ -141,6 +141,15 @@ TEST_F(SystemsTest, AResetBeginsAnewAndNobodyHearsTheEnd) {
   EXPECT_EQ(Frame(), "7");
 }
 
+TEST_F(SystemsTest, APauseLosesNothing) {
+  systems.Each<Buy>("Buy", [&](const Buy& b) { log += std::to_string(b.id); });
+  requests.Send(Buy{1});
+  systems.Pause(true);
+  EXPECT_EQ(Frame(), "");
+  systems.Pause(false);
+  EXPECT_EQ(Frame(), "1");
+}
+
 TEST_F(SystemsTest, AnErrorEndsOneSystemAndNoOther) {
   systems.Frame("Merge", [] { throw std::runtime_error("broken"); });
   systems.Frame("Buy", [&] { systems.Frame("Late", [] {}); });

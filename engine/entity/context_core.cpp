@@ -1,7 +1,8 @@
-#include "engine/entity/context.h"
+#include "engine/entity/context_core.h"
 
 #include <algorithm>
 #include <bit>
+#include <stdexcept>
 
 namespace {
 // What a listener waits for, as one number.
@@ -64,7 +65,7 @@ GroupCore& ContextCore::Group(Mask all, Mask none) {
   for (auto& group : groups_) {
     if (group->all == all && group->none == none) return *group;
   }
-  GroupCore& group = *groups_.emplace_back(std::make_unique<GroupCore>(GroupCore{all, none}));
+  GroupCore& group = *groups_.emplace_back(std::make_unique<GroupCore>(all, none));
   for (Mask rest = all | none; rest; rest &= rest - 1) groups_of_[std::countr_zero(rest)].push_back(&group);
   for (EntityCore* e : made_) {
     if (group.Fits(e->has)) group.members->push_back(e);
