@@ -6,7 +6,17 @@ View {
     id: field
     anchors.fill: parent
 
-    Picture { element: view.place; cover: true; anchors.fill: parent }
+    // However wide the window is, the horizon stays in sight.
+    Picture {
+        readonly property real size: Math.max(field.width / 400, field.height / 800)
+        element: view.place
+        width: 400 * size
+        height: 800 * size
+        x: (field.width - width) / 2
+        y: Math.min(0, Math.max(field.height - height, field.height * 0.28 - height * 0.3))
+    }
+
+    Rectangle { anchors.fill: parent; visible: Theme.dark; color: "#7a0f1a33" }  // evening
 
     // Units dropped up here are sent to fly.
     TouchArea {

@@ -6,14 +6,22 @@ View {
     anchors.fill: parent
 
     // What one plays for.
-    Row {
-        y: Theme.balances
-        height: Theme.topBar - Theme.balances
+    Rectangle {
+        y: Theme.balances - 2 * Theme.u
+        width: purse.width + 2 * Theme.margin
+        height: 42 * Theme.u
+        radius: height / 2
         anchors.horizontalCenter: parent.horizontalCenter
-        spacing: Theme.gap
-        Picture { name: "coin"; width: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Heading { id: coins; element: view.softCurrency; font.pixelSize: 36 * Theme.u; color: Theme.ink; anchors.verticalCenter: parent.verticalCenter }
-        Heading { text: "+" + view.coinIncomeText.text; font.pixelSize: 20 * Theme.u; color: Theme.sea; anchors.baseline: coins.baseline }
+        color: Theme.panel
+        opacity: 0.92
+        Row {
+            id: purse
+            anchors.centerIn: parent
+            spacing: Theme.gap * 0.75
+            Picture { name: "coin"; width: 32 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { id: coins; element: view.softCurrency; font.pixelSize: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { text: "+" + view.coinIncomeText.text; font.pixelSize: 19 * Theme.u; color: Theme.sea; anchors.baseline: coins.baseline }
+        }
     }
 
     // The way to the next place.

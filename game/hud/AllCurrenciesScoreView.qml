@@ -22,7 +22,7 @@ View {
                 element: profile.own.experience
                 text: profile.own.levelPercentage.text
                 fill: Theme.butter
-                x: 22 * Theme.u
+                x: 38 * Theme.u
                 width: parent.width - x
                 height: 24 * Theme.u
                 anchors.verticalCenter: parent.verticalCenter

@@ -7,7 +7,6 @@
 #include "game/milestones/milestones_view.h"
 #include "game/sound/signals.h"
 #include "game/texts/localization.h"
-#include "game/windows/signals.h"
 #include "game/windows/ui_controller.h"
 
 namespace {

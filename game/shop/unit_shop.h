@@ -37,6 +37,10 @@ struct SignalBuyUnit {};
 struct SignalNewFastBuyUnit {
   Ref<UnitShopContext> Item;
 };
+struct SignalHideLowLevelShop {
+  bool ShowLowLevelTobbs = false;
+};
+struct SignalUnitShopTutorialOpened {};
 struct SignalDebitHardPlace {
   HardPlace Place;
 };

@@ -16,6 +16,7 @@
 
 #include "engine/element/front_end.h"
 #include "engine/scope/scope.h"
+#include "game/windows/signals.h"
 
 struct UiControllerState {
   bool IsActive = false, InFocus = false;

@@ -1,0 +1,53 @@
+import QtQuick
+import style
+
+View {
+    id: row
+    width: parent ? parent.width : implicitWidth
+    implicitHeight: 76 * Theme.u
+
+    Rectangle { anchors.fill: parent; radius: Theme.radius * 0.75; color: Theme.inset }
+    Picture {
+        id: unit
+        element: view.itemSprite
+        width: 58 * Theme.u
+        anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+    }
+    Rectangle {
+        width: Math.max(height, level.implicitWidth + 8 * Theme.u); height: 20 * Theme.u; radius: height / 2
+        anchors { right: unit.right; bottom: unit.bottom }
+        color: view.unitLevel.color ?? Theme.glass
+        border { color: Theme.paper; width: 2 * Theme.u }
+        Heading { id: level; text: view.unitLevel.text; color: Theme.paper; font.pixelSize: 14 * Theme.u; anchors.centerIn: parent }
+    }
+    Column {
+        anchors { left: unit.right; leftMargin: Theme.gap; right: buy.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        Heading { width: parent.width; text: view.name.text; font.pixelSize: 20 * Theme.u; color: view.lockImage.active ? Theme.soft : Theme.text }
+        Label {
+            visible: view.income.active
+            width: parent.width
+            text: front.text("Ui.Shop.Earnings") + " " + view.income.text
+            soft: true
+            font.pixelSize: Theme.small
+            wrapMode: Text.NoWrap
+        }
+    }
+    PushButton {
+        id: buy
+        visible: !view.lockImage.active
+        element: view.buyButton
+        look: view.freeText.active ? "free" : "main"
+        text: view.freeText.active ? front.text("Ui.Button.Free") : view.buyButton.text
+        width: 104 * Theme.u
+        height: 48 * Theme.u
+        anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        Badge { element: view.notification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
+        Badge { element: view.discount; color: Theme.glass; anchors { left: parent.left; top: parent.top; margins: -6 * Theme.u } }
+    }
+    Picture {
+        element: view.lockImage
+        name: "lock"
+        width: 34 * Theme.u
+        anchors { right: parent.right; rightMargin: 42 * Theme.u; verticalCenter: parent.verticalCenter }
+    }
+}

@@ -1,0 +1,154 @@
+#include "engine/number/short_display.h"
+#include "game/ads/ads.h"
+#include "game/analytics/analytics.h"
+#include "game/app/feature.h"
+#include "game/hud/currency_observer.h"
+#include "game/settings/settings_service.h"
+#include "game/shop/shop_view.h"
+#include "game/shop/unit_shop.h"
+#include "game/texts/localization.h"
+#include "game/windows/toast.h"
+#include "game/windows/ui_controller.h"
+
+namespace {
+using Type = EShopItemType;
+
+class UnitShopController : public UiController<UnitShopView>, public IShopScreen {
+ public:
+  void OnScopeStart() {
+    coins_.Link();
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    view_.showLowLevel.SetOn(settings_.GetSetting().ShowLowLevelTobbs);
+    shop_->SetShowLowLevel(view_.showLowLevel.IsOn());
+    listens_ += view_.showLowLevel.OnChange([this](bool on) { ShowLowLevel(on); });
+    listens_ += signals_.On<SignalHideLowLevelShop>([this](const SignalHideLowLevelShop& low) {
+      settings_.Save();
+      view_.showLowLevel.SetOn(low.ShowLowLevelTobbs);
+    });
+    // What can't be paid yet is paler.
+    listens_ += currencies_.GetCurrency(ECurrencyType::Soft).OnAdded<CurrencyAmount>([this] {
+      for (auto& [id, row] : rows_) ShowAffordable(*row.view, *row.item);
+    });
+  }
+
+  void SetVisibleItems(const std::vector<UnitShopEntity*>& items) override {
+    rows_.clear();
+    items_.assign(items.begin(), items.end());
+    view_.items.Fill(static_cast<int>(items.size()), [this](UnitShopItemView& row, int i) { Link(row, items_[i]); });
+  }
+
+  // The tutorial points at a unit: it must be in sight.
+  void OnHasFocus(bool focus) override {
+    if (!focus) return;
+    for (std::size_t i = 0; i < items_.size(); ++i) {
+      if (!items_[i]->Has<TutorialItem>()) continue;
+      view_.items.ScrollTo(static_cast<int>(i));
+      signals_.Fire(SignalUpdateWindowUiElements{});
+      signals_.Fire(SignalUnitShopTutorialOpened{});
+    }
+  }
+
+ private:
+  struct Row {
+    UnitShopItemView* view;
+    Ref<UnitShopContext> item;
+    Listenings listens;
+  };
+
+  // The row shows this item until it is given another one.
+  void Link(UnitShopItemView& view, const Ref<UnitShopContext>& item) {
+    Row& row = rows_[view.Id()] = {&view, item, {}};
+    const auto show = [this, &view, item] { Show(view, *item); };
+    row.listens += item->OnAdded<CurrentCurrency>(show);
+    row.listens += item->OnAdded<CurrentProfit>(show);
+    row.listens += item->OnAdded<ShopItemType>(show);
+    row.listens += item->OnAdded<DiscountMultiplier>(show);
+    row.listens += item->OnAdded<TutorialItem>(show);
+    row.listens += item->OnRemoved<TutorialItem>(show);
+    row.listens += view.buyButton.OnClick([this, item] { Buy(*item); });
+    show();
+  }
+
+  void Show(UnitShopItemView& view, const UnitShopEntity& item) {
+    const Type type = item.Get<ShopItemType>();
+    const int level = item.Get<Level>();
+    const bool known = type != Type::Closed, on_sale = known && type != Type::Locked;
+    const bool free = type == Type::Free || type == Type::Ads;
+    const SpriteVo& sprite = sprites_.GetModel(level);
+    view.SetTag(item.Has<TutorialItem>() ? "TutorialUnit" : std::to_string(item.Get<Id>()));
+    view.itemSprite = on_sale ? sprite.Sprite : sprite.SpriteLocked;
+    view.unitLevel = std::to_string(level);
+    view.unitLevel.SetColor(colors_.GetColorByLevel(level).BGColor);
+    view.name = known ? texts_.Find(item.Get<::Name>()) : "???????";
+    view.income = texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(item.Get<CurrentProfit>())});
+    view.income.SetActive(known);
+    view.lockImage.SetActive(!on_sale);
+    view.freeText.SetActive(free);
+    view.notification.SetCount(free);
+    view.buyButton.SetInteractable(on_sale);
+    view.buyButton.SetPicture(type == Type::ByCoin ? "coin" : type == Type::ByZirn ? "zirn" : type == Type::Ads ? "video" : "");
+    view.buyButton = type == Type::ByCoin   ? SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>())
+                     : type == Type::ByZirn ? item.Get<HardCurrency>().ToString()
+                                            : "";
+    const BigDecimal& price = item.Get<DiscountMultiplier>();
+    view.discount.SetActive(price < BigDecimal(1) && (type == Type::ByCoin || type == Type::Free));
+    view.discount = "-" + Decimal::From((1 - price.ToDouble()) * 100).Rounded(2).Trimmed().ToString() + "%";
+    ShowAffordable(view, item);
+  }
+  void ShowAffordable(UnitShopItemView& view, const UnitShopEntity& item) {
+    const bool dear = item.Get<ShopItemType>() == Type::ByCoin &&
+                      !currencies_.IsCanBuy(CurrencyVo{ECurrencyType::Soft, item.Get<CurrentCurrency>()});
+    view.buyButton.SetOpacity(dear ? 0.55f : 1);
+  }
+
+  void Buy(UnitShopEntity& item) {
+    switch (item.Get<ShopItemType>()) {
+      case Type::ByCoin: shop_->BuyItem(item, ECurrencyType::Soft, false); break;
+      case Type::ByZirn: shop_->BuyItem(item, ECurrencyType::Game, false); break;
+      case Type::Free: Take(item.Get<Id>()); break;
+      case Type::Ads: Watch(item.Get<Id>()); break;
+      default: break;
+    }
+  }
+  void Take(int id) {
+    shop_->FreeItem(id);
+    signals_.Fire(SignalNotificationImage{NotificationImagePlace::UnitShop, false, 0});
+  }
+  // The unit is the player's also when there was no film to see.
+  void Watch(int id) {
+    if (!shop_->HasFreeHangar()) return;
+    analytics_.Event(EventKey::TorvaneShopAdClick);
+    if (ads_.empty()) return Take(id);
+    ads_.front()->ShowRewardedAd(
+        [this, id] {
+          Take(id);
+          analytics_.Event(EventKey::TorvaneShopAdReward);
+        },
+        [this, id] { Take(id); });
+  }
+
+  void ShowLowLevel(bool on) {
+    settings_.GetSetting().ShowLowLevelTobbs = on;
+    shop_->SetShowLowLevel(on);
+    signals_.Fire(SignalHideLowLevelShop{on});
+    if (!on) view_.items.ScrollTo(0);
+  }
+
+  Later<UnitShopService> shop_;
+  SettingsService& settings_ = use;
+  const CurrencyService& currencies_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
+  const UnitLevelColorDatabase& colors_ = use;
+  const LocalizationProvider& texts_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  std::vector<IAdsProvider*> ads_ = use;
+  SignalBus& signals_ = use;
+  CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
+  std::vector<Ref<UnitShopContext>> items_;
+  std::unordered_map<int, Row> rows_;  // by the view's id
+  Listenings listens_;
+};
+
+const Feature kShopScreen{"unit shop screen", nullptr,
+                          [](Scope& game) { BindScreen<UnitShopController>(game).As<IShopScreen>(); }};
+}  // namespace
