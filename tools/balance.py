@@ -25,8 +25,8 @@ def unit(level):
         "Name": f"Unit.{level}",
         "Id": level,
         "Level": level,
-        "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": round(4 * PROFIT ** (level - 1))}},
-        "Prices": [{"Type": 0, "Value": str(round(100 * PRICE ** (level - 1)))},
+        "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": round(40 * PROFIT ** (level - 1))}},
+        "Prices": [{"Type": 0, "Value": str(round(1000 * PRICE ** (level - 1)))},
                    {"Type": 1, "Value": str(max(1, round(2 * 1.45 ** (level - 1))))}],
         "UpgradeLevel": min(level + 2, UNITS),
     }
@@ -41,7 +41,7 @@ def levels():
     """The first merges bring the first levels; later ones take their time."""
     total, step = 0, 5
     for level in range(1, LEVELS + 1):
-        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(round(150 * 2.3 ** (level - 2)))}
+        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(round(1500 * 2.3 ** (level - 2)))}
         total += round(step)
         step *= 1.9
 

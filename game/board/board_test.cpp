@@ -108,11 +108,11 @@ TEST_F(Board, RunnersEarnAndComeBack) {
   Send(UseItem{unit});
   EXPECT_EQ(Slots(), "1* - - - ");
   app.Run(13);  // laps of 60 at a speed of 10
-  EXPECT_EQ(earned, BigInteger(8));
+  EXPECT_EQ(earned, BigInteger(80));
   EXPECT_EQ(Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 1);
   Send(UseItem{unit});
   app.Run(13);
-  EXPECT_EQ(earned, BigInteger(8));
+  EXPECT_EQ(earned, BigInteger(80));
   EXPECT_EQ(Slots(), "1 - - - ");
 }
 

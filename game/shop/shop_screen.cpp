@@ -86,7 +86,10 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     view.freeText.SetActive(free);
     view.notification.SetCount(free);
     view.buyButton.SetInteractable(on_sale);
-    view.buyButton.SetPicture(type == Type::ByCoin ? "coin" : type == Type::ByZirn ? "zirn" : type == Type::Ads ? "video" : "");
+    view.buyButton.SetPicture(type == Type::ByCoin   ? "coin"
+                              : type == Type::ByZirn ? "zirn"
+                              : type == Type::Ads    ? "video"
+                                                     : "");
     view.buyButton = type == Type::ByCoin   ? SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>())
                      : type == Type::ByZirn ? item.Get<HardCurrency>().ToString()
                                             : "";

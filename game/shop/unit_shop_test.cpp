@@ -27,23 +27,23 @@ struct Shop : testing::Test {
 }  // namespace
 
 TEST_F(Shop, EachPurchaseMakesTheNextDearer) {
-  Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(251));
+  Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(2510));
   std::string toast;
   const auto heard = app.Project().Get<SignalBus>().On<SignalGameplayNotification>([&](const SignalGameplayNotification& t) { toast = t.Message; });
-  EXPECT_EQ(Price(1), "100");
+  EXPECT_EQ(Price(1), "1000");
   EXPECT_TRUE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, false));
   app.Run(0.05);
-  EXPECT_EQ(Price(1), "117");
+  EXPECT_EQ(Price(1), "1170");
   EXPECT_EQ(Get<ItemService>().HangarBoxes().size(), 1u);
   EXPECT_TRUE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, true));
   app.Run(0.05);
-  EXPECT_EQ(Price(1), "134");
-  EXPECT_EQ(Get<CurrencyService>().Amount(ECurrencyType::Soft), BigInteger(34));
+  EXPECT_EQ(Price(1), "1357");
+  EXPECT_EQ(Get<CurrencyService>().Amount(ECurrencyType::Soft), BigInteger(340));
   EXPECT_FALSE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, true));
   EXPECT_EQ(toast, "Ui.MagazineBuy");
   Get<UnitShopService>().ClearBuyedItems();
   app.Run(0.05);
-  EXPECT_EQ(Price(1), "100");
+  EXPECT_EQ(Price(1), "1000");
 }
 
 TEST_F(Shop, SellsWhatThePlayerHasReached) {

@@ -8,14 +8,15 @@ View {
 
     Rectangle {
         id: plate
-        width: Math.min(Theme.column - 2 * Theme.margin, words.implicitWidth + 2 + 2 * Theme.margin + (stamp.visible ? stamp.width + Theme.gap : 0))
+        width: Math.min(Theme.column - 2 * Theme.margin, Math.ceil(line.advanceWidth) + 4 + 2 * Theme.margin + (stamp.visible ? stamp.width + Theme.gap : 0))
         height: Math.max(Theme.touch, words.implicitHeight + 1.5 * Theme.margin)
         anchors.horizontalCenter: parent.horizontalCenter
-        y: toast.visible ? 72 * Theme.u : -height
+        y: toast.visible ? Theme.topBar + Theme.gap : -height
         Behavior on y { NumberAnimation { duration: 260; easing.type: Easing.OutBack } }
         radius: Theme.radius
         color: Theme.dark ? Theme.paper : Theme.ink
 
+        TextMetrics { id: line; font: words.font; text: toast.text }
         Picture {
             id: stamp
             name: toast.picture
