@@ -1,6 +1,7 @@
 #include "game/app/app.h"
 #include "game/app/feature.h"
 #include "game/loading/load_screen_view.h"
+#include "game/loading/scene_loading.h"
 #include "game/windows/signals.h"
 #include "game/windows/ui_controller.h"
 
@@ -23,5 +24,8 @@ class LoadScreenController : public UiController<LoadScreenView> {
   Playing playing_;
 };
 
-const Feature kLoading{"loading", [](Scope& project) { BindScreen<LoadScreenController>(project); }};
+const Feature kLoading{"loading", [](Scope& project) {
+                         project.Bind<SceneLoadingService>();
+                         BindScreen<LoadScreenController>(project);
+                       }};
 }  // namespace

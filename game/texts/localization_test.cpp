@@ -6,12 +6,14 @@
 
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
+#include "engine/element/plain_front_end.h"
 #include "engine/files.h"
 #include "engine/record/json.h"
 #include "engine/testing.h"
 #include "game/app/app.h"
 #include "game/board/units.h"
 #include "game/common/player_prefs_keys.h"
+#include "game/windows/signals.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -130,4 +132,19 @@ TEST(Localization, ShowsTheKeyOfAMissingText) {
   EXPECT_EQ(texts.Find("Ui", "Level"), texts.Find("Ui.Level"));
   EXPECT_EQ(texts.TryFind("Ui.NoSuchThing"), nullptr);
   EXPECT_TRUE(log.Take().empty());
+}
+
+TEST(LanguageSelection, BeginsTheGameAnewInTheChosenLanguage) {
+  App app;
+  PlainFrontEnd player(app.Project().Get<ElementTree>(), [&] { app.Frame(0.01); });
+  app.OpenGame();
+  app.Run(0.1);
+  OpenWindow(app.Project().Get<SignalBus>(), "LanguageSelectionWindow");
+  app.Frame(0.01);
+  EXPECT_EQ(player.Find("languages.0.button").Seen().text, "English");
+  EXPECT_FALSE(player.Find("languages.0.button").Seen().interactable);
+  player.Tap("languages.1.button");
+  app.Run(0.1);
+  EXPECT_EQ(app.Project().Get<Preferences>().Get(PlayerPrefsKeys::UserLanguage, ""), "German");
+  EXPECT_EQ(player.Find("tabs.0.openButton").Seen().text, "Laden");
 }
