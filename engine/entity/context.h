@@ -377,9 +377,9 @@ class Entity : public EntityCore {
   static auto Hearing(F hear) {
     return [hear = std::move(hear)](const void* changed) mutable {
       auto& e = *static_cast<Entity*>(static_cast<EntityCore*>(const_cast<void*>(changed)));
-      if constexpr (std::is_invocable_v<F&>) {
+      if constexpr (requires { hear(); }) {
         hear();
-      } else if constexpr (std::is_invocable_v<F&, Entity&>) {
+      } else if constexpr (requires { hear(e); }) {
         hear(e);
       } else {
         hear(e.template Get<X...>());
@@ -390,7 +390,7 @@ class Entity : public EntityCore {
   template <class... X, class Source, class F>
   static auto Standing(Source& source, F hear) {
     return [&source, hear = std::move(hear)](const void*) mutable {
-      if constexpr (std::is_invocable_v<F&>) {
+      if constexpr (requires { hear(); }) {
         hear();
       } else if constexpr ((component::kFlag<X> && ...)) {
         hear(source.template Has<X...>());

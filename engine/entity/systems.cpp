@@ -2,26 +2,34 @@
 
 #include <algorithm>
 
+namespace {
+// What one system waits for in a context.
+struct Watch {
+  Watch(ContextCore& context, Mask components, Change change)
+      : components(components),
+        unwanted(context.DestroyedBit() & ~components),
+        change(change),
+        collector(context.Collect(components, change)) {}
+
+  void Take() { collector->Take(noted); }
+  bool Fits(const Collector::Noted& n) const {
+    if (!n.Alive() || (n.entity->has & unwanted)) return false;
+    return change == Change::Any || (n.entity->has & components) == (change == Change::Added ? components : 0);
+  }
+  // For who only wants to know that something changed.
+  bool Counts(const Collector::Noted& n) const {
+    return change == Change::Added ? Fits(n) : change == Change::Any || !n.Alive() || !(n.entity->has & components);
+  }
+
+  const Mask components, unwanted;
+  const Change change;
+  const std::shared_ptr<Collector> collector;
+  std::vector<Collector::Noted> noted;  // what this run is about
+  std::vector<EntityCore*> all;
+};
+}  // namespace
+
 Systems::Systems(std::span<const std::string_view> order, Requests& requests) : order_(order), requests_(requests) {}
-
-Systems::Watch::Watch(ContextCore& context, Mask components, Change change)
-    : components(components),
-      unwanted(context.DestroyedBit() & ~components),
-      change(change),
-      collector(context.Collect(components, change)) {}
-
-bool Systems::Watch::Fits(const Collector::Noted& noted) const {
-  if (!noted.Alive() || (noted.entity->has & unwanted)) return false;
-  const Mask carried = noted.entity->has & components;
-  return change == Change::Any || carried == (change == Change::Added ? components : 0);
-}
-
-bool Systems::Watch::AnyCounts() const {
-  return std::any_of(noted.begin(), noted.end(), [this](const auto& n) {
-    if (change == Change::Added) return Fits(n);
-    return change == Change::Any || !n.Alive() || !(n.entity->has & components);
-  });
-}
 
 void Systems::Add(std::vector<Row>& rows, std::string_view name, const std::uint32_t* waiting,
                   std::function<void()> run) {
@@ -34,11 +42,49 @@ void Systems::Add(std::vector<Row>& rows, std::string_view name, const std::uint
   rows.insert(at, Row{place, waiting, std::move(run)});
 }
 
-void Systems::AddWatch(std::string_view name, std::shared_ptr<Watch> watch, std::function<void()> act) {
-  const std::uint32_t* waiting = &watch->collector->Waiting();
-  AddRow(name, waiting, [name, watch = std::move(watch), act = std::move(act)] {
-    watch->collector->Take(watch->noted);
-    Guarded(name, act);
+void Systems::AddReader(std::string_view name, TypeId request, std::function<void(AnySent&)> act) {
+  const auto reader = std::make_shared<Requests::Reader>(requests_, request);
+  Add(frame_, name, &reader->Waiting(), [=] { reader->Each(name, act); });
+}
+
+void Systems::AddBatchReader(std::string_view name, TypeId request,
+                             std::function<void(const std::vector<AnySent*>&)> act) {
+  const auto reader = std::make_shared<Requests::Reader>(requests_, request);
+  Add(frame_, name, &reader->Waiting(), [=] { reader->Batch(name, act); });
+}
+
+void Systems::AddWatch(std::string_view name, ContextCore& context, Mask components, Change change,
+                       std::function<void()> act) {
+  const auto watch = std::make_shared<Watch>(context, components, change);
+  Add(frame_, name, &watch->collector->Waiting(), [=] {
+    watch->Take();
+    const bool any =
+        std::any_of(watch->noted.begin(), watch->noted.end(), [&](const auto& n) { return watch->Counts(n); });
+    if (any) Guarded(name, act);
+  });
+}
+
+void Systems::AddEachWatch(std::string_view name, ContextCore& context, Mask components, Change change,
+                           std::function<void(EntityCore&)> act) {
+  const auto watch = std::make_shared<Watch>(context, components, change);
+  Add(frame_, name, &watch->collector->Waiting(), [=] {
+    watch->Take();
+    for (const auto& noted : watch->noted) {
+      if (watch->Fits(noted)) Guarded(name, [&] { act(*noted.entity); });
+    }
+  });
+}
+
+void Systems::AddBatchWatch(std::string_view name, ContextCore& context, Mask components, Change change,
+                            std::function<void(const std::vector<EntityCore*>&)> act) {
+  const auto watch = std::make_shared<Watch>(context, components, change);
+  Add(frame_, name, &watch->collector->Waiting(), [=] {
+    watch->Take();
+    watch->all.clear();
+    for (const auto& noted : watch->noted) {
+      if (watch->Fits(noted)) watch->all.push_back(noted.entity);
+    }
+    if (!watch->all.empty()) Guarded(name, [&] { act(watch->all); });
   });
 }
 
@@ -47,13 +93,13 @@ void Systems::Start(std::string_view name, std::function<void()> act) {
 }
 
 void Systems::Frame(std::string_view name, std::function<void()> act) {
-  AddRow(name, nullptr, [name, act = std::move(act)] { Guarded(name, act); });
+  Add(frame_, name, nullptr, [name, act = std::move(act)] { Guarded(name, act); });
 }
 
 void Systems::Own(ContextCore& context, bool sweep) { owned_.push_back({&context, sweep}); }
 
 void Systems::Deliver(std::string_view name, ContextCore& context) {
-  AddRow(name, &context.Waiting(), [&context] { context.DeliverChanges(); });
+  Add(frame_, name, &context.Waiting(), [&context] { context.DeliverChanges(); });
 }
 
 void Systems::Run(std::vector<Row>& rows) {

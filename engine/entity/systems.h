@@ -17,6 +17,7 @@
 
 #include "engine/entity/context.h"
 #include "engine/entity/requests.h"
+#include "engine/log.h"
 
 class Systems {
  public:
@@ -27,14 +28,26 @@ class Systems {
   // refuse it.
   template <class T, class F>
   void Each(std::string_view name, F act) {
-    auto reader = std::make_shared<Requests::Reader<T>>(requests_);
-    AddRow(name, &reader->Waiting(), [name, reader, act = std::move(act)]() mutable { reader->Each(name, act); });
+    AddReader(name, IdOf<T>(), [act = std::move(act)](AnySent& sent) mutable {
+      if constexpr (requires(Sent<T> & request) { act(request); }) {
+        act(static_cast<Sent<T>&>(sent));
+      } else {
+        act(std::as_const(static_cast<Sent<T>&>(sent).value));
+      }
+    });
   }
   // Called once for all requests that came: `act(std::vector<Sent<T>*>&)`, or `act()`.
   template <class T, class F>
   void Batch(std::string_view name, F act) {
-    auto reader = std::make_shared<Requests::Reader<T>>(requests_);
-    AddRow(name, &reader->Waiting(), [name, reader, act = std::move(act)]() mutable { reader->Batch(name, act); });
+    AddBatchReader(name, IdOf<T>(), [act = std::move(act)](const std::vector<AnySent*>& sent) mutable {
+      if constexpr (requires { act(); }) {
+        act();
+      } else {
+        std::vector<Sent<T>*> all;
+        for (AnySent* one : sent) all.push_back(static_cast<Sent<T>*>(one));
+        act(all);
+      }
+    });
   }
 
   // Called for each entity that came to carry X, or was given another, since the last frame, in the order of the first
@@ -45,25 +58,19 @@ class Systems {
   template <class... X, class Ctx, class F>
   void Changed(Ctx& context, Change change, std::string_view name, F act) {
     using E = Entity<Ctx>;
-    const auto watch = std::make_shared<Watch>(context, Ctx::template kMask<X...>, change);
-    if constexpr (std::is_invocable_v<F&>) {
-      AddWatch(name, watch, [watch, act = std::move(act)]() mutable {
-        if (watch->AnyCounts()) act();
-      });
-    } else if constexpr (std::is_invocable_v<F&, std::vector<E*>&>) {
-      AddWatch(name, watch, [watch, all = std::vector<E*>(), act = std::move(act)]() mutable {
-        all.clear();
-        for (const auto& noted : watch->noted) {
-          if (watch->Fits(noted)) all.push_back(static_cast<E*>(noted.entity));
-        }
-        if (!all.empty()) act(all);
-      });
+    constexpr Mask components = Ctx::template kMask<X...>;
+    if constexpr (requires { act(); }) {
+      AddWatch(name, context, components, change, std::move(act));
+    } else if constexpr (requires(E & e) { act(e); }) {
+      AddEachWatch(name, context, components, change,
+                   [act = std::move(act)](EntityCore& e) mutable { act(static_cast<E&>(e)); });
     } else {
-      AddWatch(name, watch, [watch, name, act = std::move(act)]() mutable {
-        for (const auto& noted : watch->noted) {
-          if (watch->Fits(noted)) Guarded(name, [&] { act(static_cast<E&>(*noted.entity)); });
-        }
-      });
+      AddBatchWatch(name, context, components, change,
+                    [act = std::move(act)](const std::vector<EntityCore*>& changed) mutable {
+                      std::vector<E*> all;
+                      for (EntityCore* e : changed) all.push_back(static_cast<E*>(e));
+                      act(all);
+                    });
     }
   }
   template <class... X, class Ctx, class F>
@@ -93,26 +100,19 @@ class Systems {
   void OnScopeEnd();
 
  private:
-  // What one system waits for in a context.
-  struct Watch {
-    Watch(ContextCore& context, Mask components, Change change);
-    bool Fits(const Collector::Noted& noted) const;
-    bool AnyCounts() const;
-    Mask components, unwanted;
-    Change change;
-    std::shared_ptr<Collector> collector;
-    std::vector<Collector::Noted> noted;  // what this run is about
-  };
   struct Row {
     std::size_t place;
     const std::uint32_t* waiting;  // nothing to do while this is zero; nullptr: always something to do
     std::function<void()> run;
   };
-  void AddWatch(std::string_view name, std::shared_ptr<Watch> watch, std::function<void()> act);
-  void AddRow(std::string_view name, const std::uint32_t* waiting, std::function<void()> run) {
-    Add(frame_, name, waiting, std::move(run));
-  }
   void Add(std::vector<Row>& rows, std::string_view name, const std::uint32_t* waiting, std::function<void()> run);
+  void AddReader(std::string_view name, TypeId request, std::function<void(AnySent&)> act);
+  void AddBatchReader(std::string_view name, TypeId request, std::function<void(const std::vector<AnySent*>&)> act);
+  void AddWatch(std::string_view name, ContextCore& context, Mask components, Change change, std::function<void()> act);
+  void AddEachWatch(std::string_view name, ContextCore& context, Mask components, Change change,
+                    std::function<void(EntityCore&)> act);
+  void AddBatchWatch(std::string_view name, ContextCore& context, Mask components, Change change,
+                     std::function<void(const std::vector<EntityCore*>&)> act);
   void Run(std::vector<Row>& rows);
 
   std::span<const std::string_view> order_;

@@ -28,7 +28,7 @@ class SignalBus {
   template <class S, class F>
   Listening On(F hear) {
     return On(SignalTypeOf<S>(), [hear = std::move(hear)](const void* signal) mutable {
-      if constexpr (std::is_invocable_v<F&, const S&>) {
+      if constexpr (requires { hear(*static_cast<const S*>(signal)); }) {
         hear(*static_cast<const S*>(signal));
       } else {
         hear();

@@ -1,0 +1,96 @@
+#include "engine/entity/requests.h"
+
+#include <algorithm>
+
+#include "engine/log.h"
+
+struct Requests::Queue {
+  std::vector<AnySent*> sent;  // what a system holds stays in place while it sends more
+  std::uint64_t first = 0;     // the number of sent.front(), counted from the beginning
+  std::vector<Reader*> readers;
+  std::vector<void*> free;  // memory for the next ones
+
+  ~Queue() {
+    Drop(sent.size());
+    for (void* memory : free) operator delete(memory);
+  }
+  std::uint64_t End() const { return first + sent.size(); }
+  void Drop(std::size_t count) {
+    for (std::size_t i = 0; i < count; ++i) {
+      sent[i]->~AnySent();
+      free.push_back(sent[i]);
+    }
+    sent.erase(sent.begin(), sent.begin() + static_cast<std::ptrdiff_t>(count));
+    first += count;
+  }
+};
+
+Requests::Requests() = default;
+Requests::~Requests() = default;
+
+Requests::Queue& Requests::Of(TypeId type) {
+  idle_ = false;
+  auto& queue = queues_[type];
+  if (!queue) queue = std::make_unique<Queue>();
+  return *queue;
+}
+
+void* Requests::Memory(Queue& queue, std::size_t size) {
+  if (queue.free.empty()) return operator new(size);
+  void* memory = queue.free.back();
+  queue.free.pop_back();
+  return memory;
+}
+
+void Requests::Add(Queue& queue, AnySent* sent) {
+  queue.sent.push_back(sent);
+  for (Reader* reader : queue.readers) ++reader->waiting_;
+}
+
+void Requests::Sweep() {
+  if (std::exchange(idle_, true)) return;
+  for (auto& [type, queue] : queues_) {
+    std::uint64_t seen = queue->End();
+    for (const Reader* reader : queue->readers) seen = std::min(seen, reader->next_);
+    queue->Drop(seen - queue->first);
+  }
+}
+
+void Requests::Clear() {
+  for (auto& [type, queue] : queues_) {
+    for (Reader* reader : queue->readers) {
+      reader->next_ = queue->End();
+      reader->waiting_ = 0;
+    }
+    queue->Drop(queue->sent.size());
+  }
+}
+
+Requests::Reader::Reader(Requests& requests, TypeId type) : queue_(requests.Of(type)), next_(queue_.End()) {
+  queue_.readers.push_back(this);
+}
+
+Requests::Reader::~Reader() { std::erase(queue_.readers, this); }
+
+void Requests::Reader::Take() {
+  now_.clear();
+  waiting_ = 0;
+  for (const std::uint64_t end = queue_.End(); next_ < end; ++next_) {
+    AnySent* sent = queue_.sent[next_ - queue_.first];
+    if (!sent->refused) now_.push_back(sent);
+  }
+}
+
+void Requests::Reader::Each(std::string_view place, const std::function<void(AnySent&)>& act) {
+  Take();
+  for (AnySent* sent : now_) {
+    if (sent->refused) continue;  // by what an earlier one led to
+    if (!Guarded(place, [&] { act(*sent); })) sent->Refuse();
+  }
+}
+
+void Requests::Reader::Batch(std::string_view place, const std::function<void(const std::vector<AnySent*>&)>& act) {
+  Take();
+  if (now_.empty() || Guarded(place, [&] { act(now_); })) return;
+  for (AnySent* sent : now_) sent->Refuse();
+}
