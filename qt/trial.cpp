@@ -83,14 +83,14 @@ void Trial::Do(const QStringList& words) {
   if (what == u"write") {
     tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = words.mid(2).join(u' ').toStdString()});
   }
-  if (what != u"tap" && what != u"drag") return;
+  if (what != u"tap" && what != u"drag" && what != u"hold") return;
   const int from = Find(words.value(1)), to = what == u"tap" ? from : Find(words.value(2));
   tree.Report({.kind = Act::Press, .element = from});
-  if (what == u"drag") {
+  if (what != u"tap") {
     tree.Report({.kind = Act::Drag});
     tree.Report({.kind = Act::Over, .element = to});
   }
-  tree.Report({.kind = Act::Release, .element = to});
+  if (what != u"hold") tree.Report({.kind = Act::Release, .element = to});
 }
 
 int Trial::Find(const QString& path) const {

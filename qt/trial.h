@@ -11,7 +11,8 @@ class WindowBase;
 
 class Trial {
  public:
-  // Steps: open NAME, tap ELEMENT, drag ELEMENT ELEMENT, write ELEMENT TEXT, style dark, wait. `open all` opens every window there is.
+  // Steps: open NAME, tap ELEMENT, drag ELEMENT ELEMENT, hold ELEMENT ELEMENT (a drag that does not end), write ELEMENT
+  // TEXT, style dark, wait. `open all` opens every window there is.
   // An element is named by its path: HomeView.shopButton, slots.3.
   Trial(App& app, Window& window, QStringList steps);
   // After each frame; `busy`: how many seconds the game needed for it.

@@ -8,7 +8,7 @@ View {
     Item {
         width: parent.width
         height: Theme.tabs
-        y: parent.height - (view.tabs.active ? height : 0)
+        y: parent.height - (view.tabs.active ? height : -8 * Theme.u)
         Behavior on y { NumberAnimation { duration: 160; easing.type: Easing.OutQuad } }
 
         Rectangle { anchors.fill: parent; color: Theme.panel }

@@ -1,4 +1,5 @@
 #include "game/windows/window.h"
+#include "game/windows/tabs.h"
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
 
@@ -126,5 +127,22 @@ TEST_F(Windows, OfAnInnerScopeTakeOver) {
   }
   Open("Quests");
   EXPECT_EQ(InSight(), "41");
+}
+
+TEST(TabSystem, OnePageIsAlwaysOpen) {
+  View window(nullptr, "window");
+  Toggle news(&window, "news"), polls(&window, "polls");
+  View news_page(&window, "newsPage"), polls_page(&window, "pollsPage");
+  std::string shown;
+  TabSystem tabs;
+  tabs.Add(news, news_page, [&] { shown += "news "; });
+  tabs.Add(polls, polls_page, [&] { shown += "polls "; });
+  tabs.Select(news);
+  polls.SetOn(true);
+  polls.SetOn(false);  // a press on the open one
+  tabs.OnShow();
+  EXPECT_EQ(tabs.Selected(), &polls);
+  EXPECT_TRUE(polls.IsOn() && !news.IsOn() && polls_page.IsActive() && !news_page.IsActive());
+  EXPECT_EQ(shown, "news polls polls ");
 }
 }  // namespace

@@ -1,0 +1,49 @@
+// Pages of one window, of which one is open. Whatever has `Tab { element: view.questsTab }` in its .qml can be
+// pressed; the pages are views or lists that are hidden while another one is open.
+//
+//   tabs_.Add(view_.questsTab, view_.quests, [this] { FillQuests(); });
+//   tabs_.Select(view_.questsTab);
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/element/element.h"
+
+class TabSystem {
+ public:
+  // `on_show` is called whenever the page comes in sight, also with its window (see OnShow).
+  void Add(Toggle& tab, Element& page, std::function<void()> on_show = {}) {
+    tabs_.push_back({&tab, &page, std::move(on_show)});
+    page.SetActive(false);
+    listens_ += tab.OnChange([this, &tab](bool on) {
+      if (on && open_ != &tab) Open(tab);
+      if (!on && open_ == &tab) tab.SetOn(true);  // a press on the open one changes nothing
+    });
+  }
+  void Select(Toggle& tab) { tab.SetOn(true); }
+  const Toggle* Selected() const { return open_; }
+  // To be called when the window shows.
+  void OnShow() {
+    for (const Tab& tab : tabs_) {
+      if (tab.toggle == open_ && tab.on_show) tab.on_show();
+    }
+  }
+
+ private:
+  struct Tab {
+    Toggle* toggle;
+    Element* page;
+    std::function<void()> on_show;
+  };
+  void Open(Toggle& wanted) {
+    open_ = &wanted;
+    for (const Tab& tab : tabs_) {
+      tab.page->SetActive(tab.toggle == open_);
+      if (tab.toggle != open_) tab.toggle->SetOn(false);
+    }
+    OnShow();
+  }
+  std::vector<Tab> tabs_;
+  const Toggle* open_ = nullptr;
+  Listenings listens_;
+};
