@@ -1,6 +1,7 @@
 #include "qt/trial.h"
 
 #include <QFile>
+#include <QQuickItem>
 #include <cstdio>
 #include <ctime>
 
@@ -22,6 +23,21 @@ double SinceStart() {
 double Megabytes() {
   QFile memory(QStringLiteral("/proc/self/statm"));
   return memory.open(QIODevice::ReadOnly) ? memory.readAll().split(' ').value(1).toDouble() * 4096 / 1e6 : 0;
+}
+
+// Texts that a player can't read to their end. What scrolls may reach over the edge.
+void TellOfCutTexts(QQuickItem& item, QRectF seen, const std::string& window) {
+  if (!item.isVisible() || item.opacity() == 0) return;
+  const QString text = item.property("text").toString();
+  if (item.inherits("QQuickText") && !text.isEmpty()) {
+    const QRectF place = item.mapRectToScene(QRectF(0, 0, item.property("contentWidth").toDouble(), 1));
+    const bool outside = place.left() < seen.left() - 1 || place.right() > seen.right() + 1;
+    if (item.property("truncated").toBool() || outside) {
+      std::printf("cut off in %s: %s\n", window.c_str(), text.toUtf8().constData());
+    }
+  }
+  if (item.inherits("QQuickFlickable")) seen.adjust(-1e6, 0, 1e6, 0);
+  for (QQuickItem* child : item.childItems()) TellOfCutTexts(*child, seen, window);
 }
 }  // namespace
 
@@ -60,7 +76,9 @@ void Trial::Focus(const WindowBase& window) {
 }
 
 void Trial::Picture() {
-  if (shown_ > 2) window_.Picture(name_);
+  if (shown_ <= 2) return;
+  window_.Picture(name_);
+  TellOfCutTexts(*window_.contentItem(), QRectF(0, 0, window_.width(), window_.height()), name_);
 }
 
 void Trial::Next() {

@@ -20,6 +20,11 @@ def write(name, rows):
     (TABLES / f"{name}.json").write_text(f"[\n{lines}\n]\n")
 
 
+def neat(number):
+    """With two digits that count, as people write gifts."""
+    return int(float(f"{number:.1e}"))
+
+
 def unit(level):
     return {
         "Name": f"Unit.{level}",
@@ -41,7 +46,7 @@ def levels():
     """The first merges bring the first levels; later ones take their time."""
     total, step = 0, 5
     for level in range(1, LEVELS + 1):
-        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(round(1500 * 2.3 ** (level - 2)))}
+        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(neat(300 * 2.1 ** (level - 2)))}
         total += round(step)
         step *= 1.9
 

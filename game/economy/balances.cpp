@@ -97,19 +97,21 @@ void CurrencyService::SetTicker(std::string_view ticker, const Decimal& amount) 
 }
 
 namespace {
-// Laps pay coins.
-class TrackEarnings {
+// Laps pay coins, and so does a new level.
+class Earnings {
  public:
   void OnScopeStart() {
-    earned_ = signals_.On<SignalItemProfit>([this](const SignalItemProfit& lap) {
-      currencies_.Addition(CurrencyVo{Kind::Soft, lap.Reward});
+    listens_ += signals_.On<SignalItemProfit>([this](const SignalItemProfit& lap) { Earn(lap.Reward); });
+    listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
+      if (!up.LevelModel.Reward.empty()) Earn(BigInteger::Parse(up.LevelModel.Reward));
     });
   }
 
  private:
+  void Earn(const BigInteger& coins) { currencies_.Addition(CurrencyVo{Kind::Soft, coins}); }
   CurrencyService& currencies_ = use;
   SignalBus& signals_ = use;
-  Listening earned_;
+  Listenings listens_;
 };
 
 const Feature kEconomy{"economy",
@@ -119,5 +121,5 @@ const Feature kEconomy{"economy",
                          project.Bind<Table<HardSettingsVo>>();
                          project.Bind<CurrencyService>();
                        },
-                       [](Scope& game) { game.Bind<TrackEarnings>(); }, -40};
+                       [](Scope& game) { game.Bind<Earnings>(); }, -40};
 }  // namespace

@@ -10,7 +10,7 @@ View {
     default property alias content: column.data
     anchors.fill: parent
 
-    Rectangle { anchors.fill: parent; color: Theme.dark ? "#1f3350" : Theme.sky }
+    Rectangle { anchors.fill: parent; color: Theme.dark ? "#16233a" : Theme.sky }
     Picture {
         name: "rays"
         width: 1.5 * Math.max(screen.width, screen.height); height: width
