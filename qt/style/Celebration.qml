@@ -23,7 +23,10 @@ View {
     Column {
         id: column
         width: Theme.column - 2 * Theme.margin
-        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.verticalCenter; verticalCenterOffset: -Theme.touch / 2 }
+        readonly property real room: screen.height - Theme.touch - 4 * Theme.margin
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: Theme.margin + (room - height) / 2
+        scale: Math.min(1, room / Math.max(height, 1))
         spacing: Theme.gap
     }
     PushButton {
