@@ -14,12 +14,16 @@ constexpr TypeId IdOf() {
 }
 
 template <class T>
+consteval std::string_view TextWith() {
+  return __PRETTY_FUNCTION__;  // "... TextWith() [with T = board::Item; std::string_view = ...]"
+}
+inline constexpr std::size_t kBeforeType = TextWith<int>().find("T = ") + 4;
+inline constexpr std::size_t kAroundType = TextWith<int>().size() - 3;
+template <class T>
 consteval std::string_view FindNameOf() {
-  std::string_view text = __PRETTY_FUNCTION__;  // "... FindNameOf() [with T = board::Item; std::string_view = ...]"
-  text.remove_prefix(text.find("T = ") + 4);
-  text = text.substr(0, text.find_first_of(";]"));
-  const auto colons = text.substr(0, text.find('<')).rfind("::");
-  return colons == text.npos ? text : text.substr(colons + 2);
+  const std::string_view text = TextWith<T>().substr(kBeforeType, TextWith<T>().size() - kAroundType);
+  const auto colons = text.substr(0, text.find('<')).rfind(':');
+  return colons == text.npos ? text : text.substr(colons + 1);
 }
 // "Item" for struct board::Item.
 template <class T>

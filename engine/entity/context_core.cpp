@@ -20,22 +20,19 @@ ContextCore::ContextCore(std::string_view name, int components, int destroyed)
 
 ContextCore::~ContextCore() = default;
 
-EntityCore* ContextCore::Reuse() {
+EntityCore& ContextCore::Begin() {
   if (emptying_) throw std::logic_error("[" + std::string(name_) + "] nothing can begin while all end");
-  if (free_.empty()) return nullptr;
-  EntityCore* e = free_.back();
-  free_.pop_back();
-  return e;
-}
-
-void ContextCore::Begin(EntityCore& e) {
-  if (e.slot == EntityCore::kNoSlot) {
-    e.slot = static_cast<std::uint32_t>(made_.size());
-    made_.push_back(&e);
+  if (free_.empty()) {
+    free_.push_back(Make());
+    free_.back()->slot = static_cast<std::uint32_t>(made_.size());
+    made_.push_back(free_.back());
   }
+  EntityCore& e = *free_.back();
+  free_.pop_back();
   e.alive = true;
   e.created = ++created_;
   ++count_;
+  return e;
 }
 
 Mask ContextCore::Close(EntityCore& e) {
