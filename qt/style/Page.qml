@@ -9,7 +9,9 @@ View {
     property alias header: extra.data  // beside the title, on the right
     property alias spacing: column.spacing
     property alias backdrop: behind.data
-    property real below: 0  // kept free at the lower edge, for what lies over the page
+    // Kept free for the bars that lie over the page: Theme.balances above, Theme.tabs below.
+    property real above: 0
+    property real below: 0
     default property alias content: column.data
     anchors.fill: parent
 
@@ -18,6 +20,7 @@ View {
 
     Item {
         id: top
+        y: page.above
         width: Theme.column
         height: page.title || page.close ? Theme.touch + Theme.margin : 0
         anchors.horizontalCenter: parent.horizontalCenter
