@@ -1,5 +1,8 @@
 #include "engine/entity/context.h"
 
+#include <random>
+#include <set>
+
 #include "engine/entity/uid.h"
 #include "engine/testing.h"
 
@@ -219,4 +222,57 @@ TEST(Context, NothingBeginsWhileAllEnd) {
   items.Reset();
   EXPECT_EQ(items.Count(), 0u);
   EXPECT_EQ(log.Take(), std::vector<std::string>{"[Item] [Item] nothing can begin while all end"});
+}
+
+// Thousands of random steps, some of them taken while a group is walked; then everybody is where they belong.
+TEST(Context, GroupsKeysAndNotesAgreeWithTheEntities) {
+  ItemContext items;
+  std::mt19937 random(7);
+  const auto dice = [&](int sides) { return static_cast<int>(random() % sides); };
+  std::vector<Ref<ItemContext>> all;
+  std::set<ItemEntity*> changed;
+  const auto collector = items.Collect(ItemContext::kMask<ItemLevel>, Change::Added);
+  int next = 0;
+  const auto step = [&] {
+    if (all.empty() || (all.size() < 60 && dice(4) == 0)) {
+      all.emplace_back(items.Create().Add<ItemUid>(Uid(next++)));
+      return;
+    }
+    const Ref<ItemContext> ref = all[dice(static_cast<int>(all.size()))];
+    if (!ref) return;
+    switch (dice(7)) {
+      case 0: return ref->Set<Dragging>(dice(2));
+      case 1: return ref->Set<Destroyed>(dice(8) == 0);
+      case 2: return ref->Has<ItemLevel>() ? ref->Remove<ItemLevel>() : void();
+      case 3: return dice(8) == 0 ? items.Destroy(*ref) : void();
+      case 4: ref->Replace<ItemUid>(Uid(next++)); return;
+      default: ref->Replace<ItemLevel>(dice(9)), changed.insert(&*ref);
+    }
+  };
+  for (int round = 0; round < 400; ++round) {
+    for (ItemEntity& e : items.With<ItemLevel>()) {
+      EXPECT_TRUE(e.Has<ItemLevel>() && !e.Has<Destroyed>());
+      step();
+    }
+    for (int i = 0; i < 20; ++i) step();
+
+    std::set<ItemEntity*> expected, grouped, noted;
+    std::size_t living = 0;
+    for (const auto& ref : all) {
+      if (!ref) continue;
+      ++living;
+      EXPECT_EQ(items.Find<ItemUid>(ref->Get<ItemUid>()), &*ref);
+      if (ref->Has<ItemLevel>() && !ref->Has<Dragging>() && !ref->Has<Destroyed>()) expected.insert(&*ref);
+    }
+    for (ItemEntity& e : items.With<ItemLevel, Not<Dragging>>()) EXPECT_TRUE(grouped.insert(&e).second);
+    EXPECT_EQ(grouped, expected);
+    EXPECT_EQ(items.Count(), living);
+    std::vector<Collector::Noted> notes;
+    collector->Take(notes);
+    for (const auto& note : notes) noted.insert(static_cast<ItemEntity*>(note.entity));
+    EXPECT_EQ(noted, changed);
+    changed.clear();
+    items.Sweep();
+    std::erase_if(all, [](const auto& ref) { return !ref; });
+  }
 }
