@@ -130,35 +130,22 @@ struct QtSockets : Sockets {
 };
 
 class QtHttp : public Http {
- public:
-  void Get(const std::string& address, std::function<void(Answer)> answered) override {
-    if (auto request = For(address, answered)) Wait(net_.get(*request), std::move(answered));
-  }
-  void Post(const std::string& address, std::string json, std::function<void(Answer)> answered) override {
-    auto request = For(address, answered);
-    if (!request) return;
-    request->setHeader(QNetworkRequest::ContentTypeHeader, QStringLiteral("application/json"));
-    Wait(net_.post(*request, QByteArray::fromStdString(json)), std::move(answered));
-  }
-
  private:
-  std::optional<QNetworkRequest> For(const std::string& address, const std::function<void(Answer)>& answered) {
-    if (IsSafeAddress(address)) {
-      QNetworkRequest request(QUrl(QString::fromStdString(address)));
-      request.setTransferTimeout(60'000);
-      return request;
+  void Start(const std::string& address, std::string* json, Asker asker) override {
+    if (!IsSafeAddress(address)) {
+      LogWarning("[Http] refused " + address.substr(0, 200));
+      return Answered(std::move(asker), {});
     }
-    LogWarning("[Http] refused " + address.substr(0, 200));
-    Answered(answered, {});
-    return {};
-  }
-  void Wait(QNetworkReply* reply, std::function<void(Answer)> answered) {
+    QNetworkRequest request(QUrl(QString::fromStdString(address)));
+    request.setTransferTimeout(60'000);
+    if (json) request.setHeader(QNetworkRequest::ContentTypeHeader, QStringLiteral("application/json"));
+    QNetworkReply* reply = json ? net_.post(request, QByteArray::fromStdString(*json)) : net_.get(request);
     QObject::connect(reply, &QNetworkReply::downloadProgress, reply, [reply](qint64 got, qint64) {
       if (got > static_cast<qint64>(WebSocket::kLargestText)) reply->abort();
     });
-    QObject::connect(reply, &QNetworkReply::finished, reply, [this, reply, answered = std::move(answered)] {
+    QObject::connect(reply, &QNetworkReply::finished, reply, [this, reply, asker = std::move(asker)] {
       const int code = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-      Answered(answered, {code, reply->readAll().toStdString()});
+      Answered(asker, {code, reply->readAll().toStdString()});
       reply->deleteLater();
     });
   }

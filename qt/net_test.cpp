@@ -33,6 +33,7 @@ struct Client {
   }
   App app{[](Scope& project) { BindNetwork(project); }};
   WebSockets& web = app.Project().Get<WebSockets>();
+  Listenings asked;
 };
 }  // namespace
 
@@ -44,11 +45,11 @@ TEST(LocalServer, AnswersThroughRealSockets) {
   std::string user;
   Decimal balance;
   client.web.Send(GetUserInfo{});
-  client.web.Send(GetUserIdByDeviceId{}, [&](const SignalUserId& r) { user = r.Value.userId; });
-  client.web.Send(GetMyBalancesWithRounding{}, [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
+  client.asked += client.web.Send(GetUserIdByDeviceId{}, [&](const SignalUserId& r) { user = r.Value.userId; });
+  client.asked += client.web.Send(GetMyBalancesWithRounding{}, [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
   EXPECT_TRUE(client.Until([&] { return !user.empty() && balance == Decimal(100); }));
   Http::Answer page;
-  client.app.Project().Get<Http>().Get(server.Pages() + "status/1", [&](Http::Answer answer) { page = answer; });
+  client.asked += client.app.Project().Get<Http>().Get(server.Pages() + "status/1", [&](Http::Answer answer) { page = answer; });
   EXPECT_TRUE(client.Until([&] { return page.code == 200; }));
   EXPECT_EQ(page.text, R"({"isTechnicalWorks":false})");
 }
@@ -62,16 +63,16 @@ TEST(LocalServer, AKilledServerLosesNothing) {
   Client client(*server);
   ASSERT_TRUE(client.Connect());
   bool known = false, failed = false;
-  client.web.Send(GetUserInfo{}, [&](const SignalUserInfo&) { known = true; });
+  client.asked += client.web.Send(GetUserInfo{}, [&](const SignalUserInfo&) { known = true; });
   ASSERT_TRUE(client.Until([&] { return known; }));
   server.reset();
-  client.web.Send(BuyTobb{.price = 30}, [&](const SignalBuyTobb& r) { failed = !r.IsSuccess(); });
+  client.asked += client.web.Send(BuyTobb{.price = 30}, [&](const SignalBuyTobb& r) { failed = !r.IsSuccess(); });
   EXPECT_TRUE(client.Until([&] { return failed; }));
   EXPECT_TRUE(client.Until([&] { return !client.web.CheckConnection(); }));
   server = std::make_unique<LocalServer>(file);
   client.app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server->Settings());
   ASSERT_TRUE(client.Connect());
   Decimal balance;
-  client.web.Send(GetMyBalancesWithRounding{}, [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
+  client.asked += client.web.Send(GetMyBalancesWithRounding{}, [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
   EXPECT_TRUE(client.Until([&] { return balance == Decimal(100); }));
 }

@@ -24,12 +24,17 @@ class NoSocket : public WebSocket {
 
 std::unique_ptr<WebSocket> Sockets::New() { return std::make_unique<NoSocket>(); }
 
-void Http::Get(const std::string&, std::function<void(Answer)> answered) { Answered(std::move(answered), {}); }
-void Http::Post(const std::string&, std::string, std::function<void(Answer)> answered) { Answered(std::move(answered), {}); }
+Listening Http::Ask(const std::string& address, std::string* json, std::function<void(Answer)> answered) {
+  auto asker = std::make_shared<listening::Node>(
+      [answered = std::move(answered)](const void* answer) { answered(*static_cast<const Answer*>(answer)); });
+  Start(address, json, asker);
+  return Listening(std::move(asker));
+}
 
 void Http::Run() {
-  for (Waiting& one : std::exchange(waiting_, {})) {
-    Guarded("Http", [&] { one.whom(std::move(one.answer)); });
+  for (const auto& [asker, answer] : std::exchange(answers_, {})) {
+    asker->Call("Http", &answer);
+    asker->Leave();
   }
 }
 

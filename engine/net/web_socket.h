@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/record/json.h"
+#include "engine/signal/listening.h"
 
 class WebSocket {
  public:
@@ -42,21 +43,25 @@ class Http {
     std::string text;
   };
   virtual ~Http() = default;
-  // `answered` is called once, on a later frame.
-  virtual void Get(const std::string& address, std::function<void(Answer)> answered);
-  virtual void Post(const std::string& address, std::string json, std::function<void(Answer)> answered);
+  // `answered` is called once, on a later frame, unless the Listening has ended by then.
+  Listening Get(const std::string& address, std::function<void(Answer)> answered) {
+    return Ask(address, nullptr, std::move(answered));
+  }
+  Listening Post(const std::string& address, std::string json, std::function<void(Answer)> answered) {
+    return Ask(address, &json, std::move(answered));
+  }
   // Hands out what has come. Part of every frame.
   void Run();
 
  protected:
-  void Answered(std::function<void(Answer)> whom, Answer answer) { waiting_.push_back({std::move(whom), std::move(answer)}); }
+  using Asker = std::shared_ptr<listening::Node>;
+  // `json`: nullptr for a page to read. It ends with Answered.
+  virtual void Start(const std::string& /*address*/, std::string* /*json*/, Asker asker) { Answered(std::move(asker), {}); }
+  void Answered(Asker asker, Answer answer) { answers_.emplace_back(std::move(asker), std::move(answer)); }
 
  private:
-  struct Waiting {
-    std::function<void(Answer)> whom;
-    Answer answer;
-  };
-  std::vector<Waiting> waiting_;
+  Listening Ask(const std::string& address, std::string* json, std::function<void(Answer)> answered);
+  std::vector<std::pair<Asker, Answer>> answers_;
 };
 
 // Whether an address may be used: secure ones anywhere, others only on this machine.

@@ -19,6 +19,8 @@ class Clock {
   void SetUtcMs(std::int64_t ms) { utc_ms_ = ms; }
 
   static constexpr double kLongestStep = 1.0 / 3;
+  // Sixty frames of 1/60 are not quite a second: what is due so soon is due now.
+  static constexpr double kSlack = 1e-4;
 
  private:
   float delta_ = 0;

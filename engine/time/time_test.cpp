@@ -30,7 +30,8 @@ struct Time : testing::Test {
 }  // namespace
 
 TEST_F(Time, TimersCallEarliestFirstAndNeverTooOften) {
-  const auto late = timers.After(0.25, Say("late")), early = timers.After(0.05, Say("early")), now = timers.After(0, Say("now"));
+  const auto late = timers.After(0.25, Say("late")), early = timers.After(0.05, Say("early")),
+             now = timers.After(0, Say("now"));
   const auto every = timers.Every(0.2, 0, Say("e"));
   const auto frames = timers.AfterFrames(2, Say("f"));
   EXPECT_EQ(log, "");
@@ -55,7 +56,8 @@ TEST_F(Time, SequencesRunInOrder) {
   float value = 10;
   auto playing = tweens.Play(Sequence()
                                  .Then(Say("a"))
-                                 .Append(Tween::To(20, 0.2f, [&] { return value; }, [&](float v) { value = v; }, Ease::Linear))
+                                 .Append(Tween::To(
+                                     20, 0.2f, [&] { return value; }, [&](float v) { value = v; }, Ease::Linear))
                                  .Join(Tween(0.3f, [&](float t) { log += t == 1 ? "j" : "."; }))
                                  .Then(Say("b"))
                                  .Wait(0.1f)
@@ -70,8 +72,19 @@ TEST_F(Time, SequencesRunInOrder) {
   EXPECT_FALSE(playing);
 }
 
+TEST_F(Time, AValueMayGoBeyondItsEndAndComeBack) {
+  float value = 0, most = 0;
+  const auto set = [&](float v) { most = std::max(most, value = v); };
+  const auto playing = tweens.Play(Tween::To(
+      10, 1, [&] { return value; }, set, Ease::OutBack));
+  Frames(11);
+  EXPECT_FLOAT_EQ(value, 10);
+  EXPECT_GT(most, 10.5f);
+}
+
 TEST_F(Time, AnimationsCanBeStoppedCompletedAndHurried) {
-  auto stopped = tweens.Play(Sequence().Wait(1).Then(Say("s"))), done = tweens.Play(Sequence().Wait(1).Then(Say("d")).Wait(1).Then(Say("D")));
+  auto stopped = tweens.Play(Sequence().Wait(1).Then(Say("s"))),
+       done = tweens.Play(Sequence().Wait(1).Then(Say("d")).Wait(1).Then(Say("D")));
   auto fast = tweens.Play(Sequence().Wait(0.35f).Then(Say("f")).Repeat(-1));
   fast.SetSpeed(4);
   stopped.Stop();
@@ -87,6 +100,14 @@ TEST_F(Time, AnAnimationMayLetGoOfItself) {
   Playing playing;
   playing = tweens.Play(Sequence().Wait(0.1f).Then([&] { playing = {}; }).Then(Say("never")));
   EXPECT_EQ(Frames(3), "|||");
+}
+
+TEST_F(Time, FramesOfASecondAddUpToASecond) {
+  for (const int frames : {60, 100, 144}) {
+    const auto t = timers.After(1, Say("t"));
+    const auto p = tweens.Play(Sequence().Wait(1).Then(Say("p")));
+    EXPECT_EQ(Frames(frames, 1.0 / frames).substr(frames - 1), "tp|") << frames;
+  }
 }
 
 TEST_F(Time, ALongFrameMovesAnimationsLittleAndTimersFully) {

@@ -29,7 +29,9 @@ Listening Timers::EachFrame(std::function<void()> act) {
 void Timers::Run() {
   ++frame_;
   std::erase_if(timers_, [](const Timer& timer) { return timer.node->Left(); });
-  const auto now = [&](const Timer& timer) { return timer.by_frames ? static_cast<double>(frame_) : clock_.Steady(); };
+  const auto now = [&](const Timer& timer) {
+    return timer.by_frames ? static_cast<double>(frame_) : clock_.Steady() + Clock::kSlack;
+  };
   due_.clear();
   for (Timer& timer : timers_) {
     if (timer.due > now(timer)) continue;

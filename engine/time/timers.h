@@ -27,8 +27,8 @@ class Timers {
  private:
   struct Timer {
     std::shared_ptr<listening::Node> node;
-    double due;        // steady time; for timers that count frames, the number of the frame
-    double period;     // 0: once
+    double due;     // steady time; for timers that count frames, the number of the frame
+    double period;  // 0: once
     bool by_frames;
     std::uint64_t made;  // the earlier asked, the earlier called
   };

@@ -21,14 +21,15 @@ Tween Tween::To(float end, float seconds, std::function<float()> get, std::funct
   return Tween(
       seconds,
       [end, get = std::move(get), set = std::move(set), start = 0.f, begun = false](float t) mutable {
-        if (!std::exchange(begun, t < 1)) start = get();
-        set(t >= 1 ? end : start + (end - start) * t);
+        if (!std::exchange(begun, t != 1)) start = get();  // an ease may go beyond the end and come back
+        set(t == 1 ? end : start + (end - start) * t);
       },
       ease);
 }
 
 Sequence& Sequence::Add(float start, Tween tween) {
-  const auto at = std::upper_bound(steps_.begin(), steps_.end(), start, [](float s, const Step& step) { return s < step.start; });
+  const auto at =
+      std::upper_bound(steps_.begin(), steps_.end(), start, [](float s, const Step& step) { return s < step.start; });
   steps_.insert(at, Step{start, std::max(tween.seconds, 0.f), std::move(tween.show), tween.ease});
   last_start_ = start;
   length_ = std::max(length_, start + std::max(tween.seconds, 0.f));
@@ -38,7 +39,8 @@ Sequence& Sequence::Add(float start, Tween tween) {
 Sequence& Sequence::Add(float start, Sequence sequence) {
   const float length = sequence.length_ * static_cast<float>(std::max(sequence.times_, 1));
   for (int run = 0; run < std::max(sequence.times_, 1); ++run) {
-    for (const Step& step : sequence.steps_) Add(start + static_cast<float>(run) * sequence.length_ + step.start, Tween(step.seconds, step.show, step.ease));
+    for (const Step& step : sequence.steps_)
+      Add(start + static_cast<float>(run) * sequence.length_ + step.start, Tween(step.seconds, step.show, step.ease));
   }
   last_start_ = start;
   length_ = std::max(length_, start + length);
@@ -46,22 +48,23 @@ Sequence& Sequence::Add(float start, Sequence sequence) {
 }
 
 Sequence& Sequence::Then(std::function<void()> act) {
-  return Append(Tween(0, [act = std::move(act)](float) { act(); }, Ease::Linear));
+  return Append(Tween(
+      0, [act = std::move(act)](float) { act(); }, Ease::Linear));
 }
 
 // Steps are shown in the order of their start. One may stop the animation: nothing of it is called after that.
-void Playing::State::Advance(float seconds) {
+void Playing::State::Advance(double seconds) {
   at += seconds * speed;
   for (bool again = true; again && !over;) {
     for (std::size_t i = 0; i < sequence.steps_.size() && !over; ++i) {
       auto& step = sequence.steps_[i];
-      if (step.ended || step.start > at) continue;
-      const float passed = at - step.start;
-      step.ended = passed >= step.seconds;
+      if (step.ended || step.start > at + Clock::kSlack) continue;
+      const float passed = std::max(static_cast<float>(at - step.start), 0.f);
+      step.ended = passed + Clock::kSlack >= step.seconds;
       if (step.show) Guarded("tween", [&] { step.show(step.ended ? 1 : Eased(step.ease, passed / step.seconds)); });
     }
     again = false;
-    if (over || at < sequence.length_) break;
+    if (over || at + Clock::kSlack < sequence.length_) break;
     if (sequence.times_ > 0) --sequence.times_;
     if (sequence.times_ == 0 || sequence.length_ <= 0) {
       over = true;
@@ -83,7 +86,7 @@ void Playing::Complete() {
   const auto state = state_;  // what is called may let go of this object
   state->sequence.times_ = 1;
   state->speed = 1;
-  state->Advance(std::max(state->sequence.length_ - state->at, 0.f) + 1);
+  state->Advance(std::max(state->sequence.length_ - state->at, 0.0) + 1);
 }
 
 void Playing::SetSpeed(float speed) {

@@ -87,9 +87,10 @@ class [[nodiscard]] Playing {
   friend class Tweens;
   struct State {
     Sequence sequence;
-    float at = 0, speed = 1;
+    double at = 0;
+    float speed = 1;
     bool over = false;
-    void Advance(float seconds);
+    void Advance(double seconds);
   };
   explicit Playing(std::shared_ptr<State> state) : state_(std::move(state)) {}
   std::shared_ptr<State> state_;

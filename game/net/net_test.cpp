@@ -46,13 +46,13 @@ struct Net : testing::Test {
     return log;
   }
   void Ask(int size) {
-    web.Send(GetCoat{.size = size}, [this, size](const Replied<GetCoat>& r) { log += "done" + std::to_string(size) + (r.IsSuccess() ? "+ " : "- "); });
+    asked += web.Send(GetCoat{.size = size}, [this, size](const Replied<GetCoat>& r) { log += "done" + std::to_string(size) + (r.IsSuccess() ? "+ " : "- "); });
   }
   FakeServer server;
   App app{[this](Scope& project) { project.Bind(server).As<Sockets>(); }};
   WebSockets& web = app.Project().Get<WebSockets>();
   std::string log;
-  Listenings heard;
+  Listenings heard, asked;
 };
 }  // namespace
 

@@ -12,7 +12,7 @@
 //   REQUEST(GetUserInfo)
 //
 //   server_.Send(GetUserInfo{});               // anywhere; whoever listens hears SignalUserInfo
-//   server_.Send(BuyLootbox{.lootboxId = 3}, [this](const Replied<BuyLootbox>& reply) { ... });
+//   asked_ += server_.Send(BuyLootbox{.lootboxId = 3}, [this](const Replied<BuyLootbox>& reply) { ... });
 //
 // A request always ends. One that was lost or not answered in time ends as a failed reply, never inside the call.
 #pragma once

@@ -52,11 +52,17 @@ class WebSockets {
     Fill(request);
     Post(R::kRoute, ToJson(request), {});
   }
-  // `done` is called once, whatever becomes of the request.
+  // `done` is called once, whatever becomes of the request, unless the Listening has ended by then.
   template <class R, class F>
-  void Send(R request, F done) {
+  Listening Send(R request, F done) {
     Fill(request);
-    Post(R::kRoute, ToJson(request), [done = std::move(done)](const void* reply) { done(*static_cast<const Replied<R>*>(reply)); });
+    auto node = std::make_shared<listening::Node>(
+        [done = std::move(done)](const void* reply) mutable { done(*static_cast<const Replied<R>*>(reply)); });
+    Post(R::kRoute, ToJson(request), [node](const void* reply) {
+      node->Call(R::kRoute.method, reply);
+      node->Leave();
+    });
+    return Listening(std::move(node));
   }
 
   // Takes what has come, and ends what has waited too long. Part of every frame.

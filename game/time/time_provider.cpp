@@ -3,14 +3,18 @@
 #include <cmath>
 
 #include "game/app/feature.h"
+#include "game/loading/requests.h"
+#include "game/time/time_service.h"
 
 void TimeProvider::OnScopeStart() {
   base_steady_ = clock_.Steady();
   tick_ = timers_.Every(1, [this] { Tell(); });
+  answers_ = signals_.On<SignalServerTime>(
+      [this](const SignalServerTime& reply) { OnServerTime(reply.IsSuccess(), reply.Value.Time); });
 }
 
 void TimeProvider::Tell() {
-  NetworkTimeMM.Set(base_ms_ + std::llround(std::floor(clock_.Steady() - base_steady_ + 1e-6)) * 1000);
+  NetworkTimeMM.Set(base_ms_ + std::llround(std::floor(clock_.Steady() - base_steady_ + Clock::kSlack)) * 1000);
   NetworkTimeS.Set(NetworkTimeMM.Get() / 1000);
 }
 
@@ -27,5 +31,10 @@ void TimeProvider::OnServerTime(bool success, std::int64_t unix_ms) {
 }
 
 namespace {
-const Feature kTime{"time", [](Scope& project) { project.Bind<TimeProvider>().Order(-100); }, nullptr, -90};
+const Feature kTime{"time",
+                    [](Scope& project) {
+                      project.Bind<TimeProvider>().Order(-100);
+                      project.Bind<TimeService>();
+                    },
+                    nullptr, -90};
 }

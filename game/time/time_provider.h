@@ -6,6 +6,7 @@
 #include "engine/time/observable.h"
 #include "engine/time/timers.h"
 
+// After each answer of the server to the question for its time.
 struct SignalServerTimeSuccess {
   bool IsSuccess = false;
 };
@@ -30,5 +31,5 @@ class TimeProvider {
   std::int64_t base_ms_ = 0;
   double base_steady_ = 0;
   bool known_ = false;
-  Listening tick_;
+  Listening tick_, answers_;
 };
