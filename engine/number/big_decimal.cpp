@@ -1,8 +1,8 @@
 #include "engine/number/big_decimal.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
-#include <cstdlib>
 #include <limits>
 
 #include "engine/record/json.h"
@@ -11,7 +11,8 @@ namespace {
 constexpr int kMostQuotientPlaces = 100;
 
 BigInteger Scaled(const BigDecimal& d, std::int32_t places) {
-  return places == d.Places() ? d.Mantissa() : d.Mantissa() * BigInteger::PowerOfTen(static_cast<std::size_t>(places - d.Places()));
+  return places == d.Places() ? d.Mantissa()
+                              : d.Mantissa() * BigInteger::PowerOfTen(static_cast<std::size_t>(places - d.Places()));
 }
 
 // a / b with as many places as it takes, at most 100. Whether a quotient ends shows in the divisor: only when it holds no
@@ -91,8 +92,10 @@ BigDecimal BigDecimal::Pow(std::int64_t exponent) const {
 }
 
 double BigDecimal::ToDouble() const {
-  const double value = std::strtod(ToString().c_str(), nullptr);
-  return std::isinf(value) ? std::copysign(std::numeric_limits<double>::infinity(), Sign()) : value;
+  const std::string text = ToString();
+  double value = 0;
+  if (std::from_chars(text.data(), text.data() + text.size(), value).ec == std::errc()) return value;
+  return std::copysign(GetWholePart().Sign() ? std::numeric_limits<double>::infinity() : 0.0, Sign());
 }
 
 Decimal BigDecimal::ToDecimal() const { return Decimal::Parse(ToString()).Trimmed(); }

@@ -45,8 +45,10 @@ BigInteger BigInteger::Parse(std::string_view text) {
   std::string_view digits = text;
   const bool negative = digits.starts_with('-');
   if (negative || digits.starts_with('+')) digits.remove_prefix(1);
-  const bool good = !digits.empty() && std::all_of(digits.begin(), digits.end(), [](char c) { return c >= '0' && c <= '9'; });
-  if (!good || digits.size() > 100'000) throw std::invalid_argument("not a whole number: " + std::string(text.substr(0, 40)));
+  const bool good =
+      !digits.empty() && std::all_of(digits.begin(), digits.end(), [](char c) { return c >= '0' && c <= '9'; });
+  if (!good || digits.size() > 100'000)
+    throw std::invalid_argument("not a whole number: " + std::string(text.substr(0, 40)));
   BigInteger result;
   for (std::size_t at = 0; at < digits.size();) {
     const std::size_t count = std::min<std::size_t>(18, digits.size() - at);
@@ -76,7 +78,8 @@ std::string BigInteger::ToString() const {
     }
     while (!limbs.empty() && !limbs.back()) limbs.pop_back();
     auto digits = static_cast<std::uint64_t>(rest);
-    for (int i = 0; i < 18 && (digits || !limbs.empty()); ++i, digits /= 10) reversed += static_cast<char>('0' + digits % 10);
+    for (int i = 0; i < 18 && (digits || !limbs.empty()); ++i, digits /= 10)
+      reversed += static_cast<char>('0' + digits % 10);
   }
   if (reversed.empty()) reversed = "0";
   if (Sign() < 0) reversed += '-';

@@ -13,7 +13,8 @@ class BigInteger {
  public:
   BigInteger() : BigInteger(std::int64_t{0}) {}
   template <std::integral N>
-  BigInteger(N value) : BigInteger(static_cast<std::conditional_t<std::is_signed_v<N>, std::int64_t, std::uint64_t>>(value)) {}
+  BigInteger(N value)
+      : BigInteger(static_cast<std::conditional_t<std::is_signed_v<N>, std::int64_t, std::uint64_t>>(value)) {}
   BigInteger(std::int64_t value);
   BigInteger(std::uint64_t value);
   BigInteger(const BigInteger& other);

@@ -16,7 +16,8 @@ class Decimal {
   constexpr Decimal() = default;
   template <std::integral N>
   constexpr Decimal(N value)
-      : magnitude_(value < 0 ? Magnitude(0) - static_cast<Magnitude>(value) : static_cast<Magnitude>(value)), negative_(value < 0) {}
+      : magnitude_(value < 0 ? Magnitude(0) - static_cast<Magnitude>(value) : static_cast<Magnitude>(value)),
+        negative_(value < 0) {}
   explicit Decimal(const BigInteger& value);
   // What a person would write for it: 15 digits of a double, 7 of a float.
   static Decimal From(double value);
@@ -36,7 +37,7 @@ class Decimal {
   Decimal Truncated(int places = 0) const;
   Decimal Floor() const;
   Decimal Rounded(int places = 0) const;  // halves go to the even neighbour
-  Decimal Trimmed() const;                // without zeros at its end
+  Decimal Trimmed(int places = 0) const;  // without zeros at its end, but for so many places
   BigInteger Whole() const;
   std::int64_t ToInt64() const { return Whole().ToInt64(); }
   double ToDouble() const;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/number/short_display.h"
+#include "engine/random.h"
 #include "engine/record/json.h"
 
 namespace {
@@ -22,7 +23,8 @@ TEST(BigInteger, CalculatesAndReadsWhatItWrites) {
   EXPECT_EQ(BigInteger(std::numeric_limits<std::int64_t>::min()).ToInt64(), std::numeric_limits<std::int64_t>::min());
   EXPECT_THROW((BigInteger(std::numeric_limits<std::int64_t>::max()) + 1).ToInt64(), std::overflow_error);
   EXPECT_THROW(BigInteger(1) / 0, std::domain_error);
-  for (const char* bad : {"", "-", "1.5", "1,000", " 1", "1e5"}) EXPECT_THROW(BigInteger::Parse(bad), std::invalid_argument);
+  for (const char* bad : {"", "-", "1.5", "1,000", " 1", "1e5"})
+    EXPECT_THROW(BigInteger::Parse(bad), std::invalid_argument);
 }
 
 TEST(Decimal, KeepsPlacesAndRoundsToEven) {
@@ -51,8 +53,7 @@ TEST(Decimal, KeepsPlacesAndRoundsToEven) {
       {Dec("0.00000000000000000000000000005"), "0.0000000000000000000000000000"},
       {Dec("0.000000000000000000000000000050001"), "0.0000000000000000000000000001"},
       {Dec("1.2345678901234567890123456789012345678901234567890"), "1.2345678901234567890123456789"},
-      {Decimal::ParseTyped(" (1,234.50) "), "-1234.50"},
-      {Decimal::ParseTyped("$5-"), "-5"},
+      {Dec("1") / Dec("7.9228162514264337593543950335"), "0.1262177448353618888658765704"},
       {Dec("0.00012300").Trimmed(), "0.000123"},
   };
   for (const auto& [value, text] : cases) EXPECT_EQ(value.ToString(), text);
@@ -71,6 +72,91 @@ TEST(Decimal, SaysWhenItCannot) {
   EXPECT_THROW(Dec("1e29"), std::overflow_error);
   EXPECT_THROW(Dec("1") / Dec("0.00"), std::domain_error);
   for (const char* bad : {"", ".", "1.2.3", "1,5", "x", "1e", "--1", "1e999999"}) EXPECT_ANY_THROW(Dec(bad)) << bad;
+}
+
+namespace {
+// The Decimal closest to numerator / denominator, found the slow way: as many places as fit, halves to the even digit.
+std::string Closest(BigInteger numerator, const BigInteger& denominator, int places) {
+  const BigInteger largest = BigInteger::Parse(kMost);
+  const bool negative = numerator.Sign() < 0;
+  if (negative) numerator = -numerator;
+  for (; places >= 0; --places) {
+    const BigInteger scaled = numerator * BigInteger::PowerOfTen(places);
+    BigInteger digits = scaled / denominator;
+    const BigInteger twice_rest = scaled % denominator * 2;
+    if (twice_rest > denominator || (twice_rest == denominator && (digits % 2).Sign())) digits += 1;
+    if (digits <= largest) return BigDecimal(negative ? -digits : digits, places).ToString();
+  }
+  return "too large";
+}
+std::string TextOf(auto calculate) {
+  try {
+    return calculate().ToString();
+  } catch (const std::overflow_error&) {
+    return "too large";
+  }
+}
+}  // namespace
+
+TEST(Decimal, IsAsCloseAsItCanBe) {
+  Random random(5);
+  const auto any = [&] {
+    std::string digits(random.Below(28) + 1, '0');
+    for (char& digit : digits) digit = static_cast<char>('0' + random.Below(10));
+    return Dec((random.Below(2) ? "-" : "") + BigDecimal(BigInteger::Parse(digits), random.Below(29)).ToString());
+  };
+  for (int i = 0; i < 5000; ++i) {
+    const Decimal a = any(), b = any();
+    SCOPED_TRACE(a.ToString() + " and " + b.ToString());
+    const BigDecimal x = a, y = b, sum = x + y, product = x * y;
+    const auto power = [](const BigDecimal& d) { return BigInteger::PowerOfTen(d.Places()); };
+    ASSERT_EQ(TextOf([&] { return a + b; }), Closest(sum.Mantissa(), power(sum), std::max(a.Scale(), b.Scale())));
+    ASSERT_EQ(TextOf([&] { return a * b; }),
+              Closest(product.Mantissa(), power(product), std::min(a.Scale() + b.Scale(), 28)));
+    if (!b.Sign()) continue;
+    const BigInteger over = x.Mantissa() * power(y) * y.Sign(), under = y.Abs().Mantissa() * power(x);
+    std::string quotient = Closest(over, under, 28);
+    if (quotient != "too large") quotient = Dec(quotient).Trimmed(std::max(a.Scale() - b.Scale(), 0)).ToString();
+    ASSERT_EQ(TextOf([&] { return a / b; }), quotient);
+  }
+}
+
+TEST(Decimal, ReadsWhatPeopleType) {
+  const std::pair<const char*, const char*> cases[] = {
+      {" 12.50 ", "12.50"},
+      {"1,234,567.5", "1234567.5"},
+      {"(5)", "-5"},
+      {"$ -5", "-5"},
+      {"-$5", "-5"},
+      {"5-", "-5"},
+      {"5 $", "5"},
+      {"+.5", "0.5"},
+      {"5.", "5"},
+      {"1.5e2", "150"},
+      {"", ""},
+      {"1 2", ""},
+      {"(5", ""},
+      {"5)", ""},
+      {"((5))", ""},
+      {"--5", ""},
+      {"-5-", ""},
+      {"(-5)", ""},
+      {"$$5", ""},
+      {",5", ""},
+      {"1.2,3", ""},
+      {"$", ""},
+      {"-", ""},
+      {"five", ""},
+      {"1.5.2", ""},
+  };
+  for (const auto& [typed, value] : cases) {
+    SCOPED_TRACE(typed);
+    if (*value) {
+      EXPECT_EQ(Decimal::ParseTyped(typed).ToString(), value);
+    } else {
+      EXPECT_THROW(Decimal::ParseTyped(typed), std::invalid_argument);
+    }
+  }
 }
 
 TEST(BigDecimal, KeepsItsPlaces) {
@@ -110,9 +196,12 @@ TEST(BigDecimal, KeepsItsPlaces) {
 // Against the slow way: one digit after the other until the rest is nothing, at most a hundred.
 TEST(BigDecimal, DividesLikeOnPaper) {
   std::uint64_t seed = 7;
-  const auto random = [&](std::uint64_t below) { return (seed = seed * 6364136223846793005 + 1442695040888963407, (seed >> 33) % below); };
+  const auto random = [&](std::uint64_t below) {
+    return (seed = seed * 6364136223846793005 + 1442695040888963407, (seed >> 33) % below);
+  };
   for (int i = 0; i < 2000; ++i) {
-    const BigInteger a = static_cast<std::int64_t>(random(100000)) - 50000, b = static_cast<std::int64_t>(random(2000)) + 1;
+    const BigInteger a = static_cast<std::int64_t>(random(100000)) - 50000,
+                     b = static_cast<std::int64_t>(random(2000)) + 1;
     BigInteger rest = a;
     int places = 0;
     while ((rest % b).Sign() && places < 100) rest *= 10, ++places;
