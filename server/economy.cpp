@@ -4,15 +4,15 @@
 #include "server/server.h"
 
 namespace {
-const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player, const GetMyBalancesWithRounding&) -> BalancesValue {
+const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player, const GetMyBalancesWithRounding&) -> BalancesWithRoundingValue {
   player.NeedAccount();
-  BalancesValue value;
-  static const Table<HardSettingsVo> tickers;
-  for (const HardSettingsVo& one : tickers.Rows()) value.tickers.push_back({one.Key, player.Balance(one.Key)});
+  BalancesWithRoundingValue value;
+  static const Table<HardCurrencyKeysVo> keys;
+  for (const HardSettingsVo& one : keys->settings) value.tickers.push_back({one.Key, player.Balance(one.Key)});
   return value;
 };
 
-const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> HardPriceValue { return {{"USDT", 1}, {"HARD", 1}}; };
+const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> VorlPriceValue { return {{"USDT", 1}, {"HARD", 1}}; };
 
 // The client names the price, and no unit: so it must at least be one that some unit has.
 const Answer<BuyTobb> kBuyTobb = [](Player& player, const BuyTobb& ask) -> BuyTobbValue {

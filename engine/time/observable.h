@@ -1,4 +1,5 @@
-// A value that tells who watches it. `Watch` calls at once with the present value, then after every change.
+// A value that tells who watches it. `Watch` calls at once with the present value, then after every change. A listener takes
+// the value or nothing.
 #pragma once
 #include "engine/signal/listening.h"
 
@@ -20,7 +21,11 @@ class Observable {
   }
   template <class F>
   Listening Watch(F hear) {
-    hear(value_);
+    if constexpr (std::is_invocable_v<F&, const T&>) {
+      hear(value_);
+    } else {
+      hear();
+    }
     return OnChange(std::move(hear));
   }
   template <class F>

@@ -3,15 +3,33 @@
 #include "engine/record/describe.h"
 #include "game/app/feature.h"
 #include "game/common/contexts.h"
+#include "game/economy/requests.h"
+#include "game/profile/requests.h"
 #include "game/runway/runway.h"
+#include "game/streak/requests.h"
 
 RECORD(DefaultCurrencyValueVo, CurrencyType, Value)
 TABLE(DefaultCurrencyValueVo, "DefaultCurrencyValuesDatabase")
 RECORD(HardSettingsVo, CurrencyType, Key)
-TABLE(HardSettingsVo, "HardCurrencyKeysDatabase")
+RECORD(HardCurrencyKeysVo, currentHardCurrencyType, settings)
+TABLE(HardCurrencyKeysVo, "HardCurrencyKeysDatabase")
 
 using Hard = EHardCurrencyType;
 using Kind = ECurrencyType;
+
+TABLE_CHECK(EveryPartOfTheHardCurrencyHasOneTicker) {
+  const Table<HardCurrencyKeysVo> keys;
+  if (keys->settings.size() != kHardCurrencyTypes) throw std::runtime_error("a part is missing or named twice");
+  for (int type = 0; type < kHardCurrencyTypes; ++type) {
+    FirstRow(keys->settings, &HardSettingsVo::CurrencyType, static_cast<Hard>(type), "no ticker for part ");
+  }
+}
+TABLE_CHECK(EveryBalanceInWholeNumbersHasAStart) {
+  const Table<DefaultCurrencyValueVo> defaults;
+  for (const Kind type : {Kind::Soft, Kind::Science, Kind::StreakFreeze, Kind::SlotMachineEnergy, Kind::Airdrop}) {
+    defaults.First(&DefaultCurrencyValueVo::CurrencyType, type, "no start for ");
+  }
+}
 
 // Each balance that is made of others is added up again when one of those was set, also to the same value: what the server
 // reports replaces whatever was added here in between.
@@ -25,43 +43,55 @@ CurrencyService::CurrencyService() {
       currencies_.Create().Add<CurrencySubtype>(static_cast<Hard>(type)).Add<FractionalCurrencyAmount>(Decimal());
     }
   });
-  const auto part = [](std::initializer_list<Hard> types) {
-    return [types = std::vector(types)](const CurrencyEntity& e) {
-      return e.Has<CurrencySubtype>() && std::find(types.begin(), types.end(), e.Get<CurrencySubtype>()) != types.end();
-    };
-  };
-  const auto main = [](Kind a, Kind b) {
-    return [=](const CurrencyEntity& e) { return e.Has<CurrencyType>() && (e.Get<CurrencyType>() == a || e.Get<CurrencyType>() == b); };
-  };
-  Derive("UsdtTotalBalanceAddedSystem", Kind::UsdtTotal, main(Kind::UsdtGame, Kind::UsdtWallet),
-         [this] { return Main(Kind::UsdtGame) + Main(Kind::UsdtWallet); }, [this] { signals_.Fire(SignalGetUsdtBalance{}); });
-  Derive("UsdtWalletBalanceAddedSystem", Kind::UsdtWallet, part({Hard::WUsdt}), [this] { return Part(Hard::WUsdt); });
-  Derive("UsdtBalanceAddedSystem", Kind::UsdtGame, part({Hard::Usdt}), [this] { return Part(Hard::Usdt); });
-  Derive("GameBalanceAddedSystem", Kind::Game, part({Hard::Hard, Hard::PHard, Hard::BHard}),
-         [this] { return Part(Hard::Hard) + Part(Hard::PHard) + Part(Hard::BHard); });
-  Derive("WalletBalanceAddedSystem", Kind::Wallet, part({Hard::WHard, Hard::PwHard}),
-         [this] { return Part(Hard::WHard) + Part(Hard::PwHard); });
-  Derive("TotalBalanceAddedSystem", Kind::Total, main(Kind::Game, Kind::Wallet), [this] { return Main(Kind::Game) + Main(Kind::Wallet); },
-         [this] { signals_.Fire(SignalBalanceWithRoundingUpdate{}); });
+  Derive<CurrencyType>("UsdtTotalBalanceAddedSystem", Kind::UsdtTotal, {Kind::UsdtGame, Kind::UsdtWallet},
+                       [this] { signals_.Fire(SignalGetUsdtBalance{}); });
+  Derive<CurrencySubtype>("UsdtWalletBalanceAddedSystem", Kind::UsdtWallet, {Hard::WUsdt});
+  Derive<CurrencySubtype>("UsdtBalanceAddedSystem", Kind::UsdtGame, {Hard::Usdt});
+  Derive<CurrencySubtype>("GameBalanceAddedSystem", Kind::Game, {Hard::Hard, Hard::PHard, Hard::BHard});
+  Derive<CurrencySubtype>("WalletBalanceAddedSystem", Kind::Wallet, {Hard::WHard, Hard::PwHard});
+  Derive<CurrencyType>("TotalBalanceAddedSystem", Kind::Total, {Kind::Game, Kind::Wallet},
+                       [this] { signals_.Fire(SignalBalanceWithRoundingUpdate{}); });
 }
 
-void CurrencyService::Derive(std::string_view system, Kind output, std::function<bool(const CurrencyEntity&)> feeds,
-                             std::function<Decimal()> sum, std::function<void()> then) {
+template <class C>
+void CurrencyService::Derive(std::string_view system, Kind sum, std::vector<typename C::Type> parts,
+                             std::function<void()> then) {
   systems_.Changed<FractionalCurrencyAmount>(currencies_, system, [=, this](std::vector<CurrencyEntity*>& changed) {
-    if (std::none_of(changed.begin(), changed.end(), [&](auto* e) { return feeds(*e); })) return;
-    SetCurrency(output, sum());
+    const bool concerned = std::any_of(changed.begin(), changed.end(), [&](CurrencyEntity* e) {
+      return e->Has<C>() && std::count(parts.begin(), parts.end(), e->Get<C>());
+    });
+    if (!concerned) return;
+    Decimal amount;
+    for (const auto part : parts) amount += currencies_.Find<C>(part)->template Get<FractionalCurrencyAmount>();
+    SetCurrency(sum, amount);
     if (then) then();
   });
 }
 
-Decimal CurrencyService::Main(Kind type) const {
-  const CurrencyEntity* found = currencies_.Find<CurrencyType>(type);
-  return found ? found->Get<FractionalCurrencyAmount>() : Decimal();
+void CurrencyService::OnScopeStart() {
+  listens_ += signals_.On<SignalUserInfo>([this](const SignalUserInfo& info) {
+    if (info.IsSuccess()) SetCurrency(Kind::Science, BigInteger(info.Value.science));
+  });
+  listens_ += signals_.On<SignalGetStreakInfo>([this](const SignalGetStreakInfo& streak) {
+    if (streak.IsSuccess()) SetCurrency(Kind::StreakFreeze, BigInteger(streak.Value.freezeDays));
+  });
+  listens_ += signals_.On<SignalBalancesWithRounding>([this](const SignalBalancesWithRounding& balances) {
+    if (!balances.IsSuccess()) return;
+    for (const auto& [ticker, amount] : balances.Value.tickers) {
+      const HardSettingsVo* known = FindRow(keys_->settings, &HardSettingsVo::Key, ticker);
+      if (known) GetSubcurrency(known->CurrencyType).Replace<FractionalCurrencyAmount>(amount);
+    }
+  });
 }
 
 CurrencyEntity& CurrencyService::GetCurrency(Kind type) const {
   if (CurrencyEntity* found = currencies_.Find<CurrencyType>(type)) return *found;
-  throw std::out_of_range("[CurrencyService] Not found currency with type: " + std::to_string(static_cast<int>(type)));
+  throw std::out_of_range("[CurrencyService] Not found currency with type: " + NameOf(type));
+}
+
+CurrencyEntity& CurrencyService::GetSubcurrency(Hard type) const {
+  if (CurrencyEntity* found = currencies_.Find<CurrencySubtype>(type)) return *found;
+  throw std::out_of_range("[CurrencyService] Not found hard currency with subtype: " + NameOf(type));
 }
 
 void CurrencyService::Addition(const CurrencyVo& currency) {
@@ -76,7 +106,7 @@ void CurrencyService::Addition(const CurrencyVo& currency) {
 void CurrencyService::Addition(const FractionalCurrency& currency) {
   CurrencyEntity& balance = GetCurrency(currency.Type);
   balance.Replace<FractionalCurrencyAmount>(balance.Get<FractionalCurrencyAmount>() + currency.Value);
-  if (currency.Type == Kind::Game) signals_.Fire(SignalEarnHard{});
+  if (currency.Type == Kind::Game && keys_->currentHardCurrencyType == Hard::Hard) signals_.Fire(SignalEarnHard{});
 }
 
 void CurrencyService::Substraction(const CurrencyVo& currency) {
@@ -89,11 +119,6 @@ void CurrencyService::Substraction(const FractionalCurrency& currency) {
   CurrencyEntity& balance = GetCurrency(currency.Type);
   balance.Replace<FractionalCurrencyAmount>(balance.Get<FractionalCurrencyAmount>() - currency.Value);
   signals_.Fire(SignalHardCurrencySpend{currency.Value});
-}
-
-void CurrencyService::SetTicker(std::string_view ticker, const Decimal& amount) {
-  const HardSettingsVo* known = keys_.Find(&HardSettingsVo::Key, std::string(ticker));
-  if (known) currencies_.Find<CurrencySubtype>(known->CurrencyType)->Replace<FractionalCurrencyAmount>(amount);
 }
 
 namespace {
@@ -118,7 +143,7 @@ const Feature kEconomy{"economy",
                        [](Scope& project) {
                          BindContext<CurrencyContext>(project, "CurrencyEventSystems");
                          project.Bind<Table<DefaultCurrencyValueVo>>();
-                         project.Bind<Table<HardSettingsVo>>();
+                         project.Bind<Table<HardCurrencyKeysVo>>();
                          project.Bind<CurrencyService>();
                        },
                        [](Scope& game) { game.Bind<Earnings>(); }, -40};

@@ -13,20 +13,23 @@ constexpr int kHardCurrencyTypes = 7;
 
 struct CurrencyType : Value<ECurrencyType> {};
 struct CurrencySubtype : Value<EHardCurrencyType> {};
-struct CurrencyAmount : Value<BigInteger> {};            // coins, notes: whole things
-struct FractionalCurrencyAmount : Value<Decimal> {};     // hard currency
-struct CurrencyContext
-    : Context<CurrencyContext, Destroyed, CurrencyAmount, Key<CurrencySubtype>, Key<CurrencyType>, FractionalCurrencyAmount> {};
+struct CurrencyAmount : Value<BigInteger> {};         // coins, notes: whole things
+struct FractionalCurrencyAmount : Value<Decimal> {};  // hard currency
+struct CurrencyContext : Context<CurrencyContext, Destroyed, CurrencyAmount, Key<CurrencySubtype>, Key<CurrencyType>,
+                                 FractionalCurrencyAmount> {};
 using CurrencyEntity = Entity<CurrencyContext>;
 
 struct DefaultCurrencyValueVo {
   ECurrencyType CurrencyType = ECurrencyType::Soft;
   int Value = 0;
 };
-// What the server calls each part of the hard currency.
 struct HardSettingsVo {
   EHardCurrencyType CurrencyType = EHardCurrencyType::Hard;
-  std::string Key;
+  std::string Key;  // what the server calls this part of the hard currency
+};
+struct HardCurrencyKeysVo {
+  EHardCurrencyType currentHardCurrencyType = EHardCurrencyType::Hard;  // which this build spends and shows: or Usdt
+  std::vector<HardSettingsVo> settings;
 };
 
 struct SignalEarnScience {
@@ -45,7 +48,9 @@ struct SignalGetUsdtBalance {};
 class CurrencyService {
  public:
   CurrencyService();
+  void OnScopeStart();
   CurrencyEntity& GetCurrency(ECurrencyType type) const;
+  CurrencyEntity& GetSubcurrency(EHardCurrencyType type) const;
   const BigInteger& Amount(ECurrencyType type) const { return GetCurrency(type).Get<CurrencyAmount>(); }
   // Makes the balance when there is none yet.
   void SetCurrency(ECurrencyType type, const BigInteger& value) { Set<CurrencyAmount>(type, value); }
@@ -60,8 +65,6 @@ class CurrencyService {
   bool IsCanBuy(const FractionalCurrency& price) const {
     return price.Value <= GetCurrency(price.Type).Get<FractionalCurrencyAmount>();
   }
-  // The server's report of one part of the hard currency. Names that we don't know are skipped.
-  void SetTicker(std::string_view ticker, const Decimal& amount);
 
  private:
   template <class Amount, class T>
@@ -69,15 +72,16 @@ class CurrencyService {
     CurrencyEntity* found = currencies_.Find<CurrencyType>(type);
     (found ? *found : currencies_.Create().Add<CurrencyType>(type)).Replace<Amount>(value);
   }
-  Decimal Part(EHardCurrencyType type) const { return currencies_.Find<CurrencySubtype>(type)->Get<FractionalCurrencyAmount>(); }
-  Decimal Main(ECurrencyType type) const;
-  void Derive(std::string_view system, ECurrencyType output, std::function<bool(const CurrencyEntity&)> feeds, std::function<Decimal()> sum,
+  // The balance `sum` follows its parts, which are all told apart by the component C.
+  template <class C>
+  void Derive(std::string_view system, ECurrencyType sum, std::vector<typename C::Type> parts,
               std::function<void()> then = {});
 
   CurrencyContext& currencies_ = use;
   PlayerProfileContext& profile_ = use;
   const Table<DefaultCurrencyValueVo>& defaults_ = use;
-  const Table<HardSettingsVo>& keys_ = use;
+  const Table<HardCurrencyKeysVo>& keys_ = use;
   Systems& systems_ = use;
   SignalBus& signals_ = use;
+  Listenings listens_;
 };

@@ -3,12 +3,12 @@
 #include "engine/record/describe.h"
 #include "game/messages/messages.h"
 
-RECORD(TickerValue, ticker, amount)
-RECORD(BalancesValue, tickers)
+RECORD(TickerBalanceEntry, ticker, amount)
+RECORD(BalancesWithRoundingValue, tickers)
 RECORD(GetMyBalancesWithRounding)
 REQUEST(GetMyBalancesWithRounding)
 RECORD(TokenPriceValue, ticker, coefficient)
-RECORD(HardPriceValue, input, output)
+RECORD(VorlPriceValue, input, output)
 RECORD(GetHardPrice)
 REQUEST(GetHardPrice)
 RECORD(BuyTobbValue, Price, TobbId)

@@ -3,31 +3,31 @@
 #include "engine/number/decimal.h"
 #include "game/net/protocol.h"
 
-struct TickerValue {
+struct TickerBalanceEntry {
   std::string ticker;
   Decimal amount;
 };
-struct BalancesValue {
-  std::vector<TickerValue> tickers;
+struct BalancesWithRoundingValue {
+  std::vector<TickerBalanceEntry> tickers;
 };
 struct GetMyBalancesWithRounding {
   static constexpr Route kRoute{"transactions", "balance_getMyBalancesWithRounding"};
-  using Reply = BalancesValue;
+  using Reply = BalancesWithRoundingValue;
 };
 using SignalBalancesWithRounding = Replied<GetMyBalancesWithRounding>;
 
 struct TokenPriceValue {
   std::string ticker;
-  double coefficient = 1;
+  double coefficient = 0;  // what one base unit is worth in it
 };
-struct HardPriceValue {
+struct VorlPriceValue {
   TokenPriceValue input, output;
 };
 struct GetHardPrice {
   static constexpr Route kRoute{"torvanes", "lobby_getZirnPrice"};
-  using Reply = HardPriceValue;
+  using Reply = VorlPriceValue;
 };
-using SignalHardPrice = Replied<GetHardPrice>;
+using SignalHardPriceReply = Replied<GetHardPrice>;
 
 struct BuyTobbValue {
   std::int64_t Price = 0;

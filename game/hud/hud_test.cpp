@@ -30,6 +30,9 @@ std::string Count(T from, T to) {
   Clock clock;
   Timers timers(clock);
   scope.Bind(timers);
+  scope.Bind<Table<ZirnConversionSettingsVo>>();
+  scope.Bind<Table<HardCurrencyKeysVo>>();
+  scope.Bind<CurrencyUtils>();
   View view(nullptr, "view");
   Text text(&view, "text");
   auto counter = scope.New<ScoreCounter<T>>(text);

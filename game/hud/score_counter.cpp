@@ -3,14 +3,15 @@
 #include "engine/number/short_display.h"
 
 namespace {
-constexpr int kPlaces = 2;  // of money that a player sees
-
-BigInteger Display(const BigInteger& value) { return value; }
-Decimal Display(const Decimal& value) { return value.Truncated(kPlaces); }
-
 std::string AsText(const BigInteger& value) { return SIUtils::GetValueWithSuffix(value); }
 std::string AsText(const Decimal& value) { return value.Trimmed().ToString(); }
 }  // namespace
+
+template <class T>
+T ScoreCounter<T>::Display(const T& value) const {
+  if constexpr (std::is_same_v<T, Decimal>) return money_.RoundValue(value);
+  return value;
+}
 
 template <class T>
 void ScoreCounter<T>::SetValue(T value) {

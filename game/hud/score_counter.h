@@ -4,6 +4,7 @@
 #include "engine/number/decimal.h"
 #include "engine/scope/scope.h"
 #include "engine/time/timers.h"
+#include "game/economy/currency_utils.h"
 
 // Whole numbers are shown in short (12,345K), money with its places.
 template <class T>  // BigInteger or Decimal
@@ -19,8 +20,10 @@ class ScoreCounter {
   static constexpr double kStepSeconds = 0.04;
   void Step();
   void Show();
+  T Display(const T& value) const;  // as exact as a player sees it
 
   Timers& timers_ = use;
+  const CurrencyUtils& money_ = use;
   Text& text_;
   T shown_{}, target_{}, interval_{};
   Listening counting_;

@@ -1,0 +1,9 @@
+#include "game/streak/requests.h"
+
+#include "engine/record/describe.h"
+
+RECORD(StreakDayInfoValue, day, status)
+RECORD(StreakInfoValue, updateDate, statusLeftDays, incomeLeftDays, currentDay, streak, isStreakLost, incomeBonus,
+       incomeReward, hardReward, freezeDays, saveStreakPrice, nextDays, prevDays)
+RECORD(GetStreakInfo)
+REQUEST(GetStreakInfo)

@@ -1,0 +1,29 @@
+// What the client asks of the server about the days in a row on which the player has played.
+#pragma once
+#include "engine/number/decimal.h"
+#include "game/net/protocol.h"
+
+enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
+enum class EStreakDayStatus { Completed = 1, NotCompleted = 2, Frozen = 3 };
+
+struct StreakDayInfoValue {
+  DayOfWeek day = DayOfWeek::Sunday;
+  EStreakDayStatus status = EStreakDayStatus::NotCompleted;
+};
+struct StreakInfoValue {
+  std::int64_t updateDate = 0;  // unix milliseconds
+  int statusLeftDays = 0, incomeLeftDays = 0;
+  StreakDayInfoValue currentDay;
+  int streak = 0;
+  bool isStreakLost = false;
+  std::string incomeBonus, incomeReward;
+  Decimal hardReward;
+  int freezeDays = 0;
+  Decimal saveStreakPrice;
+  std::vector<StreakDayInfoValue> nextDays, prevDays;
+};
+struct GetStreakInfo {
+  static constexpr Route kRoute{"torvanes", "lobby_getStreakInfo"};
+  using Reply = StreakInfoValue;
+};
+using SignalGetStreakInfo = Replied<GetStreakInfo>;
