@@ -15,6 +15,7 @@
 
 #include "engine/device/device.h"
 #include "engine/log.h"
+#include "game/loading/scene_loading.h"
 #include "game/net/web_sockets.h"
 #include "qt/devices.h"
 #include "qt/net.h"
@@ -84,6 +85,7 @@ int main(int argc, char** argv) {
   std::optional<Trial> trial;
   if (offscreen || !options.steps.isEmpty()) trial.emplace(app, window, options.steps);
   window.show();
+  app.Project().Get<SceneLoadingService>().Restart();
 
   QTimer frames;
   frames.setTimerType(Qt::PreciseTimer);

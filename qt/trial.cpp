@@ -56,7 +56,13 @@ void Trial::Frame(double busy) {
   ++frames_;
   busy_ += busy;
   if (since_line_.elapsed() >= 1000) Tell();
-  if (step_ <= steps_.size() && since_step_.elapsed() >= 500) Next();
+  // Steps are for the game itself. On the way there it agrees to whatever it is asked.
+  if (!app_.Game()) {
+    since_step_.restart();
+    if (shown_ == 10 && name_ == "PrivacyPolicyWindow") Do({"tap", "AcceptPrivacyPolicy"});
+  } else if (step_ <= steps_.size() && since_step_.elapsed() >= 500) {
+    Next();
+  }
 }
 
 void Trial::Tell() {

@@ -64,7 +64,7 @@ App::~App() = default;
 void App::ChangeSession() {
   const Next next = std::exchange(next_, Next::Stay);
   if (next == Next::Stay) return;
-  if (game_) {
+  if (game_ || next == Next::Close) {
     game_.reset();
     project_.Get<Systems>().Reset();  // the next session loads everything anew
   }

@@ -5,3 +5,11 @@ struct LoadScreenView : View {
   Slider progressSlider{this, "progressSlider"};
   Text loadingText{this, "loadingText"};
 };
+struct NotificationView : View {
+  Button Ok{this, "Ok"};
+  Text Message{this, "Message"};
+};
+struct PrivacyPolicyView : View {
+  Button OpenPrivacyPolicy{this, "OpenPrivacyPolicy"}, AcceptPrivacyPolicy{this, "AcceptPrivacyPolicy"};
+};
+struct TechnicalWorksView : View {};

@@ -146,5 +146,8 @@ TEST(LanguageSelection, BeginsTheGameAnewInTheChosenLanguage) {
   player.Tap("languages.1.button");
   app.Run(0.1);
   EXPECT_EQ(app.Project().Get<Preferences>().Get(PlayerPrefsKeys::UserLanguage, ""), "German");
+  EXPECT_EQ(player.Find("loadingText").Seen().text, "Die Startbahn wird gefegt");
+  app.OpenGame();
+  app.Run(0.1);
   EXPECT_EQ(player.Find("tabs.0.openButton").Seen().text, "Laden");
 }

@@ -1,0 +1,20 @@
+// Every web address that the game opens or asks.
+#pragma once
+#include <string>
+
+#include "engine/record/table.h"
+
+struct UrlSettings {
+  // Our own pages
+  std::string SiteLink, SiteRegistration, SiteForgotPassword, SiteLogin, CabinetUrl, UnlinkAccount, StatusMembership;
+  std::string PrivacyPolicy, TermsOfUse, GuideURL, HowToWithdraw, GameServerStatus, IpGetRequest, Velmora;
+  std::string ApplicationLink;  // the store's page of a game; our package name goes behind it
+  // Where players talk
+  std::string TelegramOmbrelChannel, TwitterLink, DiscordLink, XHome, XHomeVarnock, VarnockQuestBot;
+  // Wallets and exchanges
+  std::string VarnockWalletURL, NearURL, FirstExchangeURL, SecondExchangeURL, ThirdExchangeURL;
+  // Other games, found by the names of these fields
+  std::string TelegramOmbrelGame, Hembrook, MergeGamePromoAdPlinver, MergeGamePromoAdTobbs, MergeGamePromoAdTorvanes,
+      MergeGamePromoAdQuillet, MergeGamePromoAdTessiks, MergeGamePromoAdQuessa, MergeGamePromoAdOrvik,
+      MergeGamePromoAdOmbrel;
+};

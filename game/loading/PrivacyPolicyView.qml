@@ -1,0 +1,10 @@
+import QtQuick
+import style
+
+PopUp {
+    title: front.text("Ui.PrivacyPolicy.Title")
+    picture: "notes"
+    Label { text: front.text("Ui.PrivacyPolicy.Message"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    PushButton { element: view.AcceptPrivacyPolicy; text: front.text("Ui.PrivacyPolicy.Accept"); width: parent.width }
+    PushButton { element: view.OpenPrivacyPolicy; look: "plain"; text: front.text("Ui.PrivacyPolicy.Read"); width: parent.width }
+}

@@ -1,0 +1,6 @@
+// What the loading asks of the player.
+#pragma once
+
+struct SignalShowPrivacyPolicy {};
+struct SignalPrivacyPolicyAgreement {};
+struct SignalShowTechnicalWorks {};

@@ -1,0 +1,59 @@
+// The whole game with its server, on virtual time and without a window.
+//
+//   WholeGame game;
+//   game.Load();                              // all the way to the board
+//   game.player.Tap("fastBuy.buy");
+//   EXPECT_TRUE(game.Until([&] { return ...; }));
+#pragma once
+#include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
+#include "game/app/app.h"
+#include "game/loading/scene_loading.h"
+#include "game/net/fake_server.h"
+#include "server/server.h"
+
+struct WholeGame {
+  explicit WholeGame(std::function<void(Scope& project)> devices = {})
+      : app([&](Scope& project) {
+          project.Bind(line).As<Sockets>();
+          project.Bind(pages).As<Http>();
+          if (devices) devices(project);
+        }) {}
+
+  void Frame(double seconds = 0.01) {
+    app.Frame(seconds);
+    for (const Json& frame : std::exchange(line.frames, {})) {
+      const std::string answer = server.Answer(frame.ToText());
+      if (!answer.empty() && line.socket) line.Say(answer);
+    }
+  }
+  template <class F>
+  bool Until(F done, double seconds = 10) {
+    for (double passed = 0; passed < seconds && !done(); passed += 0.01) Frame();
+    return done();
+  }
+  template <class T>
+  T& Get() {
+    return (app.Game() ? *app.Game() : app.Project()).Get<T>();
+  }
+  void Load() {
+    Get<SceneLoadingService>().Restart();
+    if (Until([this] { return player.Sees("AcceptPrivacyPolicy") || app.Game(); }) && !app.Game()) {
+      player.Tap("AcceptPrivacyPolicy");
+    }
+    ASSERT_TRUE(Until([this] { return app.Game() && !Get<SceneLoadingService>().IsLoading(); }));
+  }
+
+  GameServer server{"", 1};
+  FakeServer line;
+  struct Pages : Http {
+    explicit Pages(GameServer& server) : server(server) {}
+    void Start(const std::string& address, std::string*, Asker asker) override {
+      const std::string page = server.Page(address.substr(address.find('/', address.find("//") + 2)));
+      Answered(std::move(asker), {page.empty() ? 404 : 200, page});
+    }
+    GameServer& server;
+  } pages{server};
+  App app;
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { Frame(); }};
+};
