@@ -41,3 +41,18 @@ TEST_F(Loading, LeadsToTheBoardAndBeginsAnew) {
   EXPECT_EQ(unpaused, 2);
   EXPECT_EQ(LoggedErrors(), errors);
 }
+
+TEST_F(Loading, WhateverFailsThePlayerIsToldAndCanTryAgain) {
+  game.Load();
+  for (const char* refused :
+       {"torvanes_lobby_getClientVersion", "brindlow_wrapper_getUserIdByDeviceId", "torvanes_lobby_getServerTime",
+        "torvanes_lobby_getUserProgress", "torvanes_lobby_getApplicationSettings", "torvanes_lobby_getOffersAndBonuses"}) {
+    game.server.switches.fail = refused;
+    loading.Restart();
+    game.Frame();
+    EXPECT_TRUE(Sees("NotificationView.Ok")) << refused;
+  }
+  game.server.switches.fail = "";
+  game.player.Tap("NotificationView.Ok");
+  EXPECT_TRUE(Sees("HomeView"));
+}

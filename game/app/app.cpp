@@ -51,7 +51,8 @@ App::App(const std::function<void(Scope&)>& devices) {
   if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
     project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
-  project_.Bind<Table<GameSettingVo>>();
+  project_.Bind<Table<GameSettingVo>>().As<AnyTable>();
+  project_.Bind<Table<ServerSettingVo>>().As<AnyTable>();
   project_.Bind<Table<GamePlaySettingsVo>>();
   for (const Feature& feature : Features()) {
     if (feature.project) feature.project(project_);

@@ -14,11 +14,16 @@ RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, Min
        UsdtToVorlConvertCoef, MaxUnitLevel, UnitLevelToUnlockSlotMachine, MaxSlotMachineLevel, MaxLocationLevel)
 TABLE(GameSettingVo, "GameSettingsDatabase")
 
+RECORD(ServerSettingVo, TournamentRefreshFrequency, ProgressSaveFrequency, MergeScoreShareDigitLimit,
+       PollFishCPAMultiplier, IsMembershipInfluenceDailyTaskReward)
+TABLE(ServerSettingVo, "ServerSettingDatabase")
+
 RECORD(GamePlaySettingsVo, CloseDelayGameContentUnlocked, LifeTimeGameplayNotification, DelayEnablePushNotifications,
        DelayShowRateUs, ShowAgainNotificationsCounter, InAppWindowAutoScrollTime)
 TABLE(GamePlaySettingsVo, "GamePlaySettings")
 
-RECORD(ZivBonusTypeVo, Type, Weight)
+RECORD(ZivBonusTypeVo, Key, Type, SkillId, FreeSkillLevel, AdSkillLevel, PaidSkillLevel, Chance, Icon,
+       SlotMachineUpgradeSkillLevel)
 RECORD(ZivBonusVo, ZivBonusTypes, Price, IntervalAppearance, WainingTime)
 RECORD(SpeedBonusVo, SpeedBonusSkillId, SpeedCoachSkillId, SpeedBonusFreeSkillLevel, SpeedBonusPaidSkillLevel,
        SpeedBonusAdSkillLevel, SpeedBonusSlotMachineUpgradeSkillLevel, SpeedBonusTutorialSkillLevel,

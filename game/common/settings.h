@@ -33,6 +33,15 @@ struct GameSettingVo {
   int UnitLevelToUnlockSlotMachine = 10, MaxSlotMachineLevel = 10, MaxLocationLevel = 5;
 };
 
+// What the server sets for everybody, as the game loads.
+struct ServerSettingVo {
+  int TournamentRefreshFrequency = 60;  // seconds
+  int ProgressSaveFrequency = 60;       // seconds between saves that also go to the server
+  int MergeScoreShareDigitLimit = 6;
+  int PollFishCPAMultiplier = 0;
+  bool IsMembershipInfluenceDailyTaskReward = false;
+};
+
 // How long messages stay, and when the player is asked for something.
 struct GamePlaySettingsVo {
   int CloseDelayGameContentUnlocked = 1;  // seconds in which a tap on another thing can't close it
@@ -44,8 +53,12 @@ struct GamePlaySettingsVo {
 
 // Bonuses that come and go while playing. The server may send others.
 struct ZivBonusTypeVo {
-  int Type = 0;
-  int Weight = 0;
+  std::string Key;
+  int Type = 0;  // of the reward
+  int SkillId = 0, FreeSkillLevel = 0, AdSkillLevel = 0, PaidSkillLevel = 0;
+  float Chance = 0;
+  std::string Icon;
+  int SlotMachineUpgradeSkillLevel = 0;
 };
 struct ZivBonusVo {
   std::vector<ZivBonusTypeVo> ZivBonusTypes;

@@ -4,6 +4,7 @@
 #include "engine/record/describe.h"
 #include "game/app/feature.h"
 #include "game/common/contexts.h"
+#include "game/profile/requests.h"
 #include "game/windows/signals.h"
 
 RECORD(LevelModel, Experience, Level, Reward)
@@ -61,6 +62,38 @@ void PlayerLevelService::AddExperience(std::int64_t experience) {
 }
 
 namespace {
+// What the server knows of the player.
+class PlayerProfileService {
+ public:
+  PlayerProfileService() {
+    systems_.Start("PlayerProfileProjectInitializeSystem", [this] { CreatePlayerProfile(profile_); });
+  }
+  void OnScopeStart() {
+    On<SignalUserInfo>([this](const UserInfoValue& user) {
+      profile_.Replace<Nick>(user.nickname);
+      profile_.Replace<Email>(user.email);
+      profile_.Replace<ReferralCode>(user.refCode);
+      profile_.Replace<ReferralLink>(user.refLink);
+      profile_.Replace<MembershipId>(user.membershipId);
+      profile_.Set<Authorized>(user.isAuthorized);
+    });
+    On<SignalOnUserNickname>([this](const NicknameValue& user) { profile_.Replace<Nick>(user.nickname); });
+    On<SignalAdventureMapStats>([this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
+  }
+
+ private:
+  template <class Reply, class F>
+  void On(F act) {
+    listens_ += signals_.On<Reply>([act](const Reply& reply) {
+      if (reply.IsSuccess()) act(reply.Value);
+    });
+  }
+  Systems& systems_ = use;
+  SignalBus& signals_ = use;
+  PlayerProfileContext& profile_ = use;
+  Listenings listens_;
+};
+
 class ProfileSystems {
  public:
   ProfileSystems() {
@@ -80,8 +113,7 @@ class ProfileSystems {
 const Feature kProfile{"profile",
                        [](Scope& project) {
                          BindContext<PlayerProfileContext>(project, "PlayerProfileEventSystems");
-                         project.Get<Systems>().Start("PlayerProfileProjectInitializeSystem",
-                                                      [&profile = project.Get<PlayerProfileContext>()] { CreatePlayerProfile(profile); });
+                         project.Bind<PlayerProfileService>().Order(-95);
                        },
                        [](Scope& game) {
                          game.Bind<Table<LevelModel>>();

@@ -249,7 +249,7 @@ class UnitShopSystems {
 const Feature kShop{"unit shop",
                     [](Scope& project) {
                       BindContext<UnitShopContext>(project, "UnitShopEventSystems");
-                      project.Bind<Table<GameplayBonusesVo>>();
+                      project.Bind<Table<GameplayBonusesVo>>().As<AnyTable>();
                     },
                     [](Scope& game) {
                       game.Bind<Table<ShopItem>>();
