@@ -20,3 +20,16 @@ static void AddMoney(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(sum += price);
 }
 BENCHMARK(AddMoney);
+
+static void DivideMoney(benchmark::State& state) {
+  const Decimal amount = Decimal::Parse("100.00"), parts = 7;
+  for (auto _ : state) benchmark::DoNotOptimize(amount / parts);
+}
+BENCHMARK(DivideMoney);
+
+// What every unit on the runway asks for in every frame.
+static void LapTime(benchmark::State& state) {
+  const BigDecimal lap = 100, speed(1.37f);
+  for (auto _ : state) benchmark::DoNotOptimize((lap / speed).ToDouble());
+}
+BENCHMARK(LapTime);
