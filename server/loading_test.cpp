@@ -1,26 +1,40 @@
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "game/app/signals.h"
+#include "game/common/links.h"
 #include "game/common/player_prefs_keys.h"
 #include "game/loading/process.h"
+#include "game/loading/requests.h"
 #include "game/profile/profile.h"
+#include "game/texts/localization.h"
 #include "game/time/time_provider.h"
 #include "server/testing.h"
 
 namespace {
+struct Device : Phone, Links {
+  bool IsOnline() const override { return online; }
+  void OpenPage(const std::string& address) override { opened = address; }
+  bool online = true;
+  std::string opened;
+};
+
 struct Loading : testing::Test {
-  WholeGame game;
+  Device device;
+  WholeGame game{[this](Scope& project) {
+    project.Bind(device).As<Phone>();
+    project.Bind(device).As<Links>();
+  }};
   SceneLoadingService& loading = game.Get<SceneLoadingService>();
   Preferences& preferences = game.Get<Preferences>();
-  bool Reaches(std::string_view step) {
-    return game.Until(
-        [&] { return loading.CurrentProcessor() && loading.CurrentProcessor()->CurrentProcessClassName() == step; },
-        100);
+  bool Sees(const std::string& element, double seconds = 20) {
+    return game.Until([&] { return game.player.Sees(element); }, seconds);
   }
-  bool Sees(const std::string& element) {
-    return game.Until([&] { return game.player.Sees(element); }, 100);
+  std::string Message() { return Sees("NotificationView") ? game.player.Find("Message").Seen().text : "none"; }
+  std::string Text(const char* key) { return game.Get<LocalizationProvider>().Find(key); }
+  void Retry() {
+    game.player.Tap("NotificationView.Ok");
+    if (Sees("AcceptPrivacyPolicy", 1)) game.player.Tap("AcceptPrivacyPolicy");
   }
-  std::string Message() { return game.player.Find("NotificationView.Message").Seen().text; }
 };
 }  // namespace
 
@@ -42,17 +56,80 @@ TEST_F(Loading, LeadsToTheBoardAndBeginsAnew) {
   EXPECT_EQ(LoggedErrors(), errors);
 }
 
-TEST_F(Loading, WhateverFailsThePlayerIsToldAndCanTryAgain) {
-  game.Load();
-  for (const char* refused :
-       {"torvanes_lobby_getClientVersion", "brindlow_wrapper_getUserIdByDeviceId", "torvanes_lobby_getServerTime",
-        "torvanes_lobby_getUserProgress", "torvanes_lobby_getApplicationSettings", "torvanes_lobby_getOffersAndBonuses"}) {
-    game.server.switches.fail = refused;
-    loading.Restart();
-    game.Frame();
-    EXPECT_TRUE(Sees("NotificationView.Ok")) << refused;
+TEST_F(Loading, SaysWhatIsWrongAndTriesAgain) {
+  const LogLines quiet;
+  device.online = false;
+  loading.Restart();
+  EXPECT_EQ(Message(), Text("Error.NoInternet"));
+  EXPECT_TRUE(game.line.frames.empty());
+  device.online = true;
+  for (const char* route : {"torvanes_lobby_getClientVersion", "brindlow_wrapper_getUserIdByDeviceId",
+                            "torvanes_lobby_getServerTime", "torvanes_lobby_getUserProgress",
+                            "torvanes_lobby_getApplicationSettings", "torvanes_lobby_getOffersAndBonuses"}) {
+    for (std::string GameServer::Switches::*trouble : {&GameServer::Switches::fail, &GameServer::Switches::ignore}) {
+      game.server.switches.*trouble = route;
+      Retry();
+      EXPECT_EQ(Message(), Text("Error.UnknownError")) << route;
+      (game.server.switches.*trouble).clear();
+    }
   }
-  game.server.switches.fail = "";
-  game.player.Tap("NotificationView.Ok");
+  Retry();
   EXPECT_TRUE(Sees("HomeView"));
+}
+
+TEST_F(Loading, LooksForTheServerWithLongerAndLongerPauses) {
+  const LogLines quiet;
+  game.line.reachable = false;
+  std::vector<int> attempts;
+  const auto failed = game.Get<SignalBus>().On<SignalConnectionOpened>(
+      [&] { attempts.push_back(static_cast<int>(game.Get<Clock>().Steady() + 0.5)); });
+  loading.Restart();
+  EXPECT_FALSE(Sees("NotificationView", 59));
+  EXPECT_EQ(Message(), Text("Error.UnknownError"));
+  EXPECT_EQ(attempts, (std::vector<int>{0, 6, 15, 27, 42}));
+  game.line.reachable = true;
+  Retry();
+  EXPECT_TRUE(Sees("HomeView"));
+}
+
+TEST_F(Loading, TakesTheVersionThatTheServerExpects) {
+  auto& versions = game.Get<Table<VersionSettingsVo>>();
+  versions.Replace(R"({"version":0})");
+  loading.Restart();
+  EXPECT_EQ(Message(), Text("Error.NeedUpdate"));
+  EXPECT_EQ(game.player.Find("NotificationView.Ok").Seen().text, Text("Ui.Button.Update"));
+  game.player.Tap("NotificationView.Ok");
+  EXPECT_EQ(device.opened, game.Get<Table<UrlSettings>>()->ApplicationLink + device.Package());
+  EXPECT_TRUE(game.player.Sees("NotificationView"));
+  versions.Replace(R"({"version":2})");
+  game.Load();
+  EXPECT_EQ(game.Get<WebSockets>().LaunchType(), ELaunchType::Develop);
+}
+
+TEST_F(Loading, WaitsWhileTheServerIsWorkedOn) {
+  game.server.switches.technical_works = true;
+  loading.Restart();
+  EXPECT_TRUE(Sees("TechnicalWorksView"));
+  EXPECT_FALSE(Sees("NotificationView", 100));
+  EXPECT_TRUE(game.line.frames.empty());
+}
+
+TEST_F(Loading, AnotherAccountFindsNothingOfTheOneBefore) {
+  const auto profile = [this] { return preferences.Get(PlayerPrefsKeys::DataProfile, ""); };
+  const auto play_as = [this](const std::string& user) {
+    game.server.Data().Set(game.Get<UniqueDeviceIdentifierWrapper>().UDI(), "user", user);
+    game.Load();
+    return game.Get<PlayerProfileContext>().Has<NewAccountForDevice>();
+  };
+  EXPECT_TRUE(play_as("ilse"));
+  preferences.Set(PlayerPrefsKeys::DataProfile, "of ilse");
+  EXPECT_FALSE(play_as("ilse"));
+  EXPECT_EQ(profile(), "of ilse");
+  EXPECT_TRUE(play_as("otto"));
+  EXPECT_EQ(profile(), "");
+  preferences.Set(PlayerPrefsKeys::DataProfile, "of otto");
+  EXPECT_TRUE(play_as("ilse"));
+  EXPECT_EQ(profile(), "of ilse");
+  EXPECT_TRUE(play_as("otto"));
+  EXPECT_EQ(profile(), "of otto");
 }

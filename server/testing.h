@@ -36,12 +36,14 @@ struct WholeGame {
   T& Get() {
     return (app.Game() ? *app.Game() : app.Project()).Get<T>();
   }
+  // Begins anew when a session runs already.
   void Load() {
-    Get<SceneLoadingService>().Restart();
-    if (Until([this] { return player.Sees("AcceptPrivacyPolicy") || app.Game(); }) && !app.Game()) {
-      player.Tap("AcceptPrivacyPolicy");
-    }
-    ASSERT_TRUE(Until([this] { return app.Game() && !Get<SceneLoadingService>().IsLoading(); }));
+    auto& loading = app.Project().Get<SceneLoadingService>();
+    loading.Restart();
+    Frame();
+    Until([&] { return !loading.IsLoading() || player.Sees("AcceptPrivacyPolicy"); });
+    if (loading.IsLoading()) player.Tap("AcceptPrivacyPolicy");
+    ASSERT_TRUE(Until([&] { return !loading.IsLoading(); }));
   }
 
   GameServer server{"", 1};

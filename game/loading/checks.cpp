@@ -11,10 +11,6 @@
 #include "game/profile/profile.h"
 #include "game/profile/requests.h"
 
-// The number of this client; the server says which one it expects.
-struct VersionSettingsVo {
-  int version = 0, stagingVersion = 0;
-};
 RECORD(VersionSettingsVo, version, stagingVersion)
 TABLE(VersionSettingsVo, "VersionSettingsDatabase")
 

@@ -11,6 +11,10 @@ struct GetServerTime {
 };
 using SignalServerTime = Replied<GetServerTime>;
 
+// The number of this client; the server says which one it expects.
+struct VersionSettingsVo {
+  int version = 0, stagingVersion = 0;
+};
 struct ClientVersionValue {
   int ProductionVersion = 0, StagingVersion = 0;
   bool IsStaging = false;
