@@ -4,6 +4,7 @@
 //                                 build/pictures/
 //   velmora --size 390x844        how large the window is
 //   velmora --data FOLDER         where it keeps what outlives the run; without a display, nowhere
+//   velmora --server 7717         plays on the server of velmora_server, as several games can at once
 //   velmora --do "open Shop, tap buyButton, drag slots.0 slots.1, write nick Ilse, style dark, wait, open all"
 //                                 plays by itself, with a picture after each step
 #include <QDateTime>
@@ -27,6 +28,7 @@ struct Options {
   double offscreen = 0;
   QSize size{390, 844};
   std::string data;
+  int server = 0;
   QStringList steps;
 };
 
@@ -37,6 +39,7 @@ Options Read(int argc, char** argv) {
     if (name == u"--offscreen") options.offscreen = value.toDouble();
     if (name == u"--size") options.size = {value.section(u'x', 0, 0).toInt(), value.section(u'x', 1).toInt()};
     if (name == u"--data") options.data = value.toStdString();
+    if (name == u"--server") options.server = value.toInt();
     if (name == u"--do") options.steps = value.split(QRegularExpression(QStringLiteral(", *")));
   }
   return options;
@@ -73,12 +76,13 @@ int main(int argc, char** argv) {
   if (options.data.empty() && !offscreen) {
     options.data = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation).toStdString();
   }
-  const LocalServer server(options.data.empty() ? "" : options.data + "/server.db");
+  std::optional<LocalServer> server;
+  if (!options.server) server.emplace(options.data.empty() ? "" : options.data + "/server.db");
   App app([&](Scope& project) {
     if (!options.data.empty()) BindDevices(project, options.data);
     BindNetwork(project);
   });
-  app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server.Settings());
+  app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server ? server->Settings() : LocalServer::SettingsFor(options.server));
   Window window(app.Project().Get<ElementTree>(), options.size);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);

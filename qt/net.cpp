@@ -161,14 +161,18 @@ void BindNetwork(Scope& project) {
 // Lives in the server's thread, with everything that it touches.
 struct LocalServer::Ears : QObject {
   Ears(const std::string& file, quint16 port) : game(file) {
-    frames.listen(QHostAddress::LocalHost, port);
-    pages.listen(QHostAddress::LocalHost, port ? port + 1 : 0);
+    if (!frames.listen(QHostAddress::LocalHost, port) || !pages.listen(QHostAddress::LocalHost, port ? port + 1 : 0)) {
+      throw std::runtime_error("the game server can't listen: " + (frames.isListening() ? pages.errorString() : frames.errorString()).toStdString());
+    }
     connect(&frames, &QWebSocketServer::newConnection, this, [this] {
       while (QWebSocket* client = frames.nextPendingConnection()) {
         client->setParent(this);
         client->setMaxAllowedIncomingMessageSize(WebSocket::kLargestText);
         client->setMaxAllowedIncomingFrameSize(WebSocket::kLargestText);
-        connect(client, &QWebSocket::disconnected, client, &QObject::deleteLater);
+        connect(client, &QWebSocket::disconnected, client, [client] {
+          if (client->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData) LogWarning("[GameServer] hung up on a frame without end");
+          client->deleteLater();
+        });
         connect(client, &QWebSocket::textMessageReceived, this, [this, client](const QString& text) {
           const std::string answer = game.Answer(text.toStdString());
           if (!answer.empty()) client->sendTextMessage(QString::fromStdString(answer));
@@ -201,12 +205,21 @@ LocalServer::LocalServer(const std::string& file, quint16 port) {
   thread_.start();
   auto* home = new QObject;
   home->moveToThread(&thread_);
+  std::exception_ptr fault;
   QMetaObject::invokeMethod(home, [&] {
-    ears_ = new Ears(file, port);
-    port_ = ears_->frames.serverPort();
-    pages_ = ears_->pages.serverPort();
+    try {
+      ears_ = new Ears(file, port);
+      port_ = ears_->frames.serverPort();
+      pages_ = ears_->pages.serverPort();
+    } catch (...) {
+      fault = std::current_exception();
+    }
     home->deleteLater();
   }, Qt::BlockingQueuedConnection);
+  if (!fault) return;
+  thread_.quit();
+  thread_.wait();
+  std::rethrow_exception(fault);
 }
 
 LocalServer::~LocalServer() {
@@ -215,11 +228,11 @@ LocalServer::~LocalServer() {
   thread_.wait();
 }
 
-std::string LocalServer::Address() const { return "ws://127.0.0.1:" + std::to_string(port_) + "/"; }
 std::string LocalServer::Pages() const { return "http://127.0.0.1:" + std::to_string(pages_) + "/"; }
 
-std::string LocalServer::Settings() const {
+std::string LocalServer::SettingsFor(int port, int pages_port) {
+  const std::string address = "ws://127.0.0.1:" + std::to_string(port) + "/", pages = "http://127.0.0.1:" + std::to_string(pages_port) + "/";
   const auto everywhere = [](const std::string& address) { return DomainSettings{address, address, address}; };
-  return ToJson(ConnectionSettingsVo{.appId = 1, .mainDomainSettings = everywhere(Address()), .storageDomainSettings = everywhere(Pages() + "storage/"),
-                                     .statusServerDomainSettings = everywhere(Pages() + "status/")});
+  return ToJson(ConnectionSettingsVo{.appId = 1, .mainDomainSettings = everywhere(address), .storageDomainSettings = everywhere(pages + "storage/"),
+                                     .statusServerDomainSettings = everywhere(pages + "status/")});
 }

@@ -12,16 +12,19 @@ void BindNetwork(Scope& project);
 // Runs the game server in a thread of its own, for this machine only.
 class LocalServer {
  public:
-  // Players are kept in this file; without a name, for this run only. Port 0: any that is free.
+  // Players are kept in this file; without a name, for this run only. Port 0: any that is free. Throws when it can't have
+  // the file or the port.
   explicit LocalServer(const std::string& file = {}, quint16 port = 0);
   ~LocalServer();
-  // Where the game finds it: "ws://127.0.0.1:7717/" and "http://127.0.0.1:7718/".
-  std::string Address() const;
-  std::string Pages() const;
+  int Port() const { return port_; }
+  std::string Pages() const;  // "http://127.0.0.1:7718/"
   // The connection settings that lead there, as their table has them.
-  std::string Settings() const;
+  std::string Settings() const { return SettingsFor(port_, pages_); }
+  // To one that runs as a program of its own.
+  static std::string SettingsFor(int port) { return SettingsFor(port, port + 1); }
 
  private:
+  static std::string SettingsFor(int port, int pages_port);
   struct Ears;
   QThread thread_;
   Ears* ears_ = nullptr;

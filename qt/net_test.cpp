@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include <QElapsedTimer>
+#include <QProcess>
+#include <QWebSocket>
 
 #include "engine/log.h"
 #include "game/app/app.h"
@@ -16,7 +18,7 @@ namespace {
 // A game and a server, and the real way between them.
 struct Client {
   QGuiApplication& qt = TestApplication();
-  explicit Client(const LocalServer& server) { app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server.Settings()); }
+  explicit Client(const std::string& settings) { app.Project().Get<Table<ConnectionSettingsVo>>().Replace(settings); }
   template <class F>
   bool Until(F done, int milliseconds = 5000) {
     QElapsedTimer clock;
@@ -35,12 +37,27 @@ struct Client {
   WebSockets& web = app.Project().Get<WebSockets>();
   Listenings asked;
 };
+
+// A server that can be killed.
+struct ServerProcess {
+  explicit ServerProcess(const std::string& file) {
+    process.start(QCoreApplication::applicationDirPath() + QStringLiteral("/velmora_server"), {QString::fromStdString(file), QStringLiteral("0")});
+    if (process.waitForReadyRead(10'000)) settings = LocalServer::SettingsFor(process.readLine().split(' ').value(1).toInt());
+  }
+  ~ServerProcess() { Kill(); }
+  void Kill() {
+    process.kill();
+    process.waitForFinished();
+  }
+  QProcess process;
+  std::string settings;
+};
 }  // namespace
 
 TEST(LocalServer, AnswersThroughRealSockets) {
   TestApplication();
   LocalServer server;
-  Client client(server);
+  Client client(server.Settings());
   ASSERT_TRUE(client.Connect());
   std::string user;
   Decimal balance;
@@ -54,25 +71,73 @@ TEST(LocalServer, AnswersThroughRealSockets) {
   EXPECT_EQ(page.text, R"({"isTechnicalWorks":false})");
 }
 
-// Pulled out of the wall in the middle of a purchase: the request fails, the game connects again, the money is where it was.
+// The plug is pulled while the server writes: requests fail, the game connects again, and the store holds all that was
+// answered and nothing by halves.
 TEST(LocalServer, AKilledServerLosesNothing) {
-  const std::string file = testing::TempDir() + "velmora_killed.db";
-  std::remove(file.c_str());
   TestApplication();
-  auto server = std::make_unique<LocalServer>(file);
-  Client client(*server);
+  const std::string file = testing::TempDir() + "velmora_killed.db";
+  for (const char* end : {"", "-wal", "-shm"}) std::remove((file + end).c_str());
+  ServerProcess server(file);
+  Client client(server.settings);
   ASSERT_TRUE(client.Connect());
-  bool known = false, failed = false;
-  client.asked += client.web.Send(GetUserInfo{}, [&](const SignalUserInfo&) { known = true; });
-  ASSERT_TRUE(client.Until([&] { return known; }));
-  server.reset();
-  client.asked += client.web.Send(BuyTobb{.price = 30}, [&](const SignalBuyTobb& r) { failed = !r.IsSuccess(); });
-  EXPECT_TRUE(client.Until([&] { return failed; }));
-  EXPECT_TRUE(client.Until([&] { return !client.web.CheckConnection(); }));
-  server = std::make_unique<LocalServer>(file);
-  client.app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server->Settings());
+  client.web.Send(GetUserInfo{});
+  int paid = 0, failed = 0;
+  const auto text = [](int i) { return std::string(100'000, static_cast<char>('a' + i)); };
+  for (int i = 0; i < 20; ++i) {
+    client.web.Send(SaveUsersProgress{.dataObject = text(i)});
+    client.asked += client.web.Send(BuyTobb{.price = 2}, [&](const SignalBuyTobb& r) { ++(r.IsSuccess() ? paid : failed); });
+  }
+  ASSERT_TRUE(client.Until([&] { return paid > 3; }));
+  server.Kill();
+  EXPECT_TRUE(client.Until([&] { return paid + failed == 20 && !client.web.CheckConnection(); }));
+
+  ServerProcess again(file);
+  client.app.Project().Get<Table<ConnectionSettingsVo>>().Replace(again.settings);
   ASSERT_TRUE(client.Connect());
   Decimal balance;
+  std::string saved;
   client.asked += client.web.Send(GetMyBalancesWithRounding{}, [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
-  EXPECT_TRUE(client.Until([&] { return balance == Decimal(100); }));
+  client.asked += client.web.Send(RetrieveProgress{}, [&](const SignalRetrieveServerProgress& r) { saved = r.Value.userProgress; });
+  ASSERT_TRUE(client.Until([&] { return !saved.empty(); }));
+  const int last = saved[0] - 'a';
+  EXPECT_EQ(saved, text(last));
+  EXPECT_GE(last + 1, paid);
+  EXPECT_TRUE(balance == Decimal(100 - 2 * last) || balance == Decimal(98 - 2 * last)) << balance.ToString() << " after " << last;
+}
+
+TEST(LocalServer, ServesAHundredAtOnceAndHangsUpOnTheEndless) {
+  TestApplication();
+  LocalServer server;
+  const QUrl address(QStringLiteral("ws://127.0.0.1:%1/").arg(server.Port()));
+  constexpr int kRequests = 12;
+  std::vector<std::unique_ptr<QWebSocket>> all;
+  int answered = 0, right = 0;
+  for (int i = 0; i < 100; ++i) {
+    QWebSocket* socket = all.emplace_back(std::make_unique<QWebSocket>()).get();
+    QObject::connect(socket, &QWebSocket::connected, [socket, i] {
+      const auto ask = [&](const char* agent, const char* method) {
+        socket->sendTextMessage(QStringLiteral(R"({"agent":"%1","method":"%2","params":{"price":2},"auth":{"deviceId":"phone %3"}})")
+                                    .arg(QLatin1String(agent), QLatin1String(method)).arg(i));
+      };
+      ask("brindlow", "wrapper_getUserInfo");
+      for (int n = 2; n < kRequests; ++n) ask("torvanes", "lobby_buyTobb");
+      ask("transactions", "balance_getMyBalancesWithRounding");
+    });
+    QObject::connect(socket, &QWebSocket::textMessageReceived, [&](const QString& text) {
+      ++answered;
+      right += text.contains(QStringLiteral(R"("amount":80)")) || text.contains(QStringLiteral(R"("amount":"80")"));
+    });
+    socket->open(address);
+  }
+  QWebSocket endless;
+  bool gone = false;
+  QObject::connect(&endless, &QWebSocket::connected, [&] { endless.sendTextMessage(QString(20 << 20, u'x')); });
+  QObject::connect(&endless, &QWebSocket::disconnected, [&] { gone = true; });
+  endless.open(address);
+  QElapsedTimer clock;
+  clock.start();
+  while ((answered < 100 * kRequests || !gone) && clock.elapsed() < 20'000) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+  EXPECT_EQ(answered, 100 * kRequests);
+  EXPECT_EQ(right, 100);
+  EXPECT_TRUE(gone);
 }

@@ -100,7 +100,10 @@ ChangeNicknameValue Rename(Player& player, const std::string& name) {
   player.Set("nickname", name);
   return {true};
 }
+// Free, as a part of signing up; later names have their price.
 const Answer<ChangeRegistrationNickname> kFirstNickname = [](Player& player, const ChangeRegistrationNickname& ask) {
+  if (!player.Get<std::string>("nickname").empty() && !player.Get<bool>("nickname.free")) throw Refusal{ErrorCode::NotAllowed};
+  player.Set("nickname.free", false);
   return Rename(player, ask.newNickname);
 };
 const Answer<ChangeNickname> kNextNickname = [](Player& player, const ChangeNickname& ask) {
@@ -158,10 +161,12 @@ const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& a
   if (ask.password.size() < 8 || ask.password.size() > 200) throw Refusal{ErrorCode::InvalidPassword};
   player.All().Delete("signup:" + ask.passwordHash, "confirmed");
   const std::string owner = "mail:" + Lower(*email);
+  if (player.All().Get(owner, "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
   player.All().Set(owner, "user", player.Id());
   player.All().Set(owner, "password", NewHash(ask.password));
   player.Set("email", *email);
   player.Set("authorized", true);
+  player.Set("nickname.free", true);
   SetPasswordValue value;
   static_cast<LoginValue&>(value) = SignIn(player, player.Id());
   value.scope = "player";
@@ -190,7 +195,7 @@ const Answer<ResetPassword> kChangePassword = [](Player& player, const ResetPass
 };
 
 const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue {
-  player.All().Delete(player.Device(), "user");
+  player.LeaveDevice();
   return {true};
 };
 

@@ -88,9 +88,9 @@ void Ledger::Transaction(const std::function<void()>& step) {
   Run("BEGIN IMMEDIATE");
   try {
     step();
+    Run("COMMIT");
   } catch (...) {
-    Run("ROLLBACK");
+    if (!sqlite3_get_autocommit(db_)) Run("ROLLBACK");  // a full disk has undone it already
     throw;
   }
-  Run("COMMIT");
 }

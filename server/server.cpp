@@ -23,6 +23,9 @@ const AnswerRow* RowFor(const std::string& key) {
   return found == rows.end() ? nullptr : found->second;
 }
 
+// Apart from accounts: a device may call itself anything, also like a player or an address.
+std::string DeviceKey(const std::string& device) { return "device:" + device; }
+
 std::string Failure(ErrorCode code, std::string_view what) {
   std::string text = "{\"type\":\"error\",\"msg\":";
   WriteValue(text, std::string(what));
@@ -76,10 +79,10 @@ std::string GameServer::Answer(std::string_view text) {
   } else {
     try {
       ledger_.Transaction([&] {
-        std::string user = ledger_.Get(device, "user").value_or("");
+        std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
         if (user.empty()) {  // nobody has played on this device, or they have signed out
           user = "u" + Secret(15);
-          ledger_.Set(device, "user", user);
+          ledger_.Set(DeviceKey(device), "user", user);
         }
         Player player(*this, user, device);
         try {
@@ -113,7 +116,8 @@ std::int64_t Player::NowMs() const { return server_.NowMs(); }
 Random& Player::Chance() const { return server_.random_; }
 Ledger& Player::All() const { return server_.ledger_; }
 void Player::SendMail(const std::string& to, const std::string& text) const { server_.SendMail(to, text); }
-void Player::BecomeOnDevice(const std::string& user) const { server_.ledger_.Set(device_, "user", user); }
+void Player::BecomeOnDevice(const std::string& user) const { server_.ledger_.Set(DeviceKey(device_), "user", user); }
+void Player::LeaveDevice() const { server_.ledger_.Delete(DeviceKey(device_), "user"); }
 
 Decimal Player::Balance(std::string_view ticker) const { return Get<Decimal>("balance." + std::string(ticker)); }
 

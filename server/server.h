@@ -66,6 +66,7 @@ class Player {
   Ledger& All() const;  // for what belongs to nobody alone
   // Another player begins on this device, or the same one again.
   void BecomeOnDevice(const std::string& user) const;
+  void LeaveDevice() const;
 
  private:
   std::optional<std::string> Read(std::string_view key) const;

@@ -27,14 +27,15 @@ TEST_F(Server, KnowsEachDeviceAndItsMoney) {
   const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
   EXPECT_EQ(Ask(GetUserIdByDeviceId{})["userId"].Text(), me);
   EXPECT_NE(Ask(GetUserIdByDeviceId{}, "tablet")["userId"].Text(), me);
-  EXPECT_EQ(StatusOf(BuyTobb{.price = 1}), ErrorCode::NotAllowed);
+  EXPECT_EQ(StatusOf(BuyTobb{.price = 2}), ErrorCode::NotAllowed);
   Ask(GetUserInfo{});
-  EXPECT_EQ(StatusOf(BuyTobb{.userId = "somebody", .price = 60}), ErrorCode::Success);
-  EXPECT_EQ(StatusOf(BuyTobb{.price = 60}), ErrorCode::NotEnoughTokenOnBalance);
-  EXPECT_EQ(StatusOf(BuyTobb{.price = -60}), ErrorCode::InvalidPurchase);
+  EXPECT_EQ(StatusOf(BuyTobb{.userId = "somebody", .price = 57}), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(BuyTobb{.price = 57}), ErrorCode::NotEnoughTokenOnBalance);
+  EXPECT_EQ(StatusOf(BuyTobb{.price = -57}), ErrorCode::InvalidPurchase);
+  EXPECT_EQ(StatusOf(BuyTobb{.price = 1}), ErrorCode::InvalidPurchase);  // no unit is that cheap
   const Json tickers = Ask(GetMyBalancesWithRounding{})["tickers"];
   EXPECT_EQ(tickers[4]["ticker"].Text(), "BHARD");
-  EXPECT_EQ(tickers[4]["amount"].Text(), "40");
+  EXPECT_EQ(tickers[4]["amount"].Text(), "43");
 }
 
 TEST_F(Server, KeepsProgressOfTheRightPlayer) {
@@ -79,6 +80,15 @@ TEST_F(Server, SurvivesWhateverComes) {
     server.Answer(text);
   }
   SetLogSink(before);
+}
+
+TEST_F(Server, TakesNobodysWordForWhoTheyAre) {
+  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  Ask(ChangeRegistrationNickname{.newNickname = "Ilse"});
+  for (const std::string& device : {me, std::string("nick:ilse"), std::string("device:phone")}) {
+    EXPECT_NE(Ask(GetUserIdByDeviceId{}, device)["userId"].Text(), me) << device;
+  }
+  EXPECT_EQ(StatusOf(ChangeRegistrationNickname{.newNickname = "Ilsebill"}), ErrorCode::NotAllowed);  // only the first is free
 }
 
 TEST(Ledger, UndoesWhatFails) {

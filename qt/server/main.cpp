@@ -1,0 +1,17 @@
+// The game server as a program of its own, for several games on this machine.
+//   velmora_server [FILE [PORT]]  keeps players in FILE, or for this run only; listens at PORT, or 7717
+//   velmora --server PORT         plays there
+#include <QCoreApplication>
+#include <iostream>
+
+#include "qt/net.h"
+
+int main(int argc, char** argv) try {
+  QCoreApplication qt(argc, argv);
+  const LocalServer server(argc > 1 ? argv[1] : "", argc > 2 ? std::stoi(argv[2]) : 7717);
+  std::cout << "port " << server.Port() << std::endl;
+  return QCoreApplication::exec();
+} catch (const std::exception& error) {
+  std::cerr << error.what() << '\n';
+  return 1;
+}
