@@ -117,7 +117,7 @@ TEST_F(Loading, WaitsWhileTheServerIsWorkedOn) {
 TEST_F(Loading, AnotherAccountFindsNothingOfTheOneBefore) {
   const auto profile = [this] { return preferences.Get(PlayerPrefsKeys::DataProfile, ""); };
   const auto play_as = [this](const std::string& user) {
-    game.server.Data().Set(game.Get<UniqueDeviceIdentifierWrapper>().UDI(), "user", user);
+    game.server.Data().Set("device:" + game.Get<UniqueDeviceIdentifierWrapper>().UDI(), "user", user);
     game.Load();
     return game.Get<PlayerProfileContext>().Has<NewAccountForDevice>();
   };
