@@ -1,5 +1,6 @@
 #include "game/board/location.h"
 
+#include "engine/record/color.h"
 #include "engine/record/describe.h"
 #include "game/app/feature.h"
 

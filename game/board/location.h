@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "engine/element/element.h"
 #include "engine/record/table.h"
 #include "game/parameters/parameters.h"
 #include "game/profile/profile.h"
@@ -14,7 +15,7 @@ struct LocationVo {
 };
 struct LocationStyleVo {
   std::string GameLocationBackground, GameLocationHangar;  // names of pictures
-  std::string TrackPlaceColor, FinishColor;
+  Color TrackPlaceColor, FinishColor;
 };
 struct LocationSettingVo {
   int LocationId = 0;

@@ -29,7 +29,7 @@ class ItemsDatabase : public Table<ItemVo> {
 struct SpriteVo {
   int Level = 0;
   std::string Sprite, SpriteLocked, SpriteTop;
-  std::string TrailColor;
+  Color TrailColor;  // on the runway
 };
 
 class SpriteUnitsDatabase : public Table<SpriteVo> {

@@ -1,0 +1,84 @@
+#include "engine/number/short_display.h"
+#include "engine/time/timers.h"
+#include "game/app/feature.h"
+#include "game/board/location.h"
+#include "game/runway/runway.h"
+#include "game/runway/track_view.h"
+#include "game/sound/signals.h"
+#include "game/windows/ui_controller.h"
+
+namespace {
+class TrackController : public UiController<TrackView>, public IRunwayScreen {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalItemProfit>([this](const SignalItemProfit& lap) { ShowLap(lap); });
+    listens_ += signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {
+      const LocationStyleVo& style = place.LocationSetting.Style;
+      place_color_ = style.TrackPlaceColor;
+      view_.finish.SetColor(style.FinishColor);
+      for (TrackPlaceItemView& mark : view_.trackPlaceCollection) mark.busy.SetColor(place_color_);
+    });
+  }
+
+  void OnUnitTrack(WorkingUnitEntity& unit, TrackActionType type) override {
+    const Uid uid = unit.Get<UnitUid>();
+    if (type == TrackActionType::Add) {
+      view_.Play("Firework");
+      AddRunner(uid, unit);
+    }
+    if (type == TrackActionType::Remove) {
+      const auto runner = runners_.find(uid);
+      if (runner == runners_.end()) return;
+      view_.runners.Remove(*runner->second.view);
+      runners_.erase(runner);
+    }
+  }
+
+  // The marks are never taken away: a place that was there once may come back.
+  void SetPlaces() override {
+    const int missing = units_.Get<MaxWorkingPlacesAmount>() - static_cast<int>(view_.trackPlaceCollection.Count());
+    for (int i = 0; i < missing; ++i) view_.trackPlaceCollection.Add().busy.SetColor(place_color_);
+    SetBusyPlace();
+  }
+  void SetBusyPlace() override {
+    const int busy = units_.Get<WorkingUnitsAmount>(), places = units_.Get<MaxWorkingPlacesAmount>();
+    view_.countPlaces = std::to_string(busy) + "/" + std::to_string(places);
+    int free = places - busy;
+    for (TrackPlaceItemView& mark : view_.trackPlaceCollection) mark.busy.SetActive(free-- <= 0);
+  }
+
+ private:
+  struct Runner {
+    TrackUnitItemView* view;
+    Listening progress;
+  };
+
+  void AddRunner(Uid uid, WorkingUnitEntity& unit) {
+    const SpriteVo& look = sprites_.GetModel(unit.Get<UnitLevel>());
+    TrackUnitItemView& view = view_.runners.Add();
+    view.image = look.SpriteTop;
+    view.trail.SetColor(look.TrailColor);
+    runners_[uid] = {&view, unit.Watch<Progress>([&view](float lap) { view.progress = lap; })};
+  }
+
+  void ShowLap(const SignalItemProfit& lap) {
+    signals_.Fire(SignalPlaySound{"Earning"});
+    CoinsGainView& gain = view_.gains.Add();
+    gain.value = "+" + SIUtils::GetValueWithSuffix(lap.Reward);
+    gain.Play(lap.IsCrit ? "CritCoinsGain" : "CoinsGain", kGainSeconds);
+    // All take the same time, so the oldest one is over first.
+    gone_ += timers_.After(kGainSeconds, [this] { view_.gains.Remove(view_.gains[0]); });
+  }
+
+  static constexpr float kGainSeconds = 1.1f;
+  WorkingUnitContext& units_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
+  Timers& timers_ = use;
+  SignalBus& signals_ = use;
+  Color place_color_;
+  std::unordered_map<Uid, Runner> runners_;
+  Listenings listens_, gone_;
+};
+
+const Feature kTrack{"runway screen", nullptr, [](Scope& game) { BindScreen<TrackController>(game).As<IRunwayScreen>(); }};
+}  // namespace

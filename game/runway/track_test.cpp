@@ -1,0 +1,47 @@
+#include <gtest/gtest.h>
+
+#include "game/app/app.h"
+#include "game/runway/runway.h"
+#include "game/runway/track_view.h"
+
+TEST(Track, ShowsRunnersPlacesAndWhatALapBrings) {
+  App app;
+  app.OpenGame();
+  app.Run(0.05);
+  Scope& game = *app.Game();
+  TrackView& view = game.Get<TrackView>();
+  const auto places = [&] {
+    std::string text = view.countPlaces.Get() + " ";
+    for (TrackPlaceItemView& mark : view.trackPlaceCollection) text += mark.busy.Seen().active ? "x" : "-";
+    return text;
+  };
+  auto& units = app.Project().Get<WorkingUnitContext>();
+  units.Replace<MaxWorkingPlacesAmount>(5);
+  const auto screens = game.All<IRunwayScreen>();
+  screens.at(0)->SetPlaces();
+  EXPECT_EQ(places(), "0/5 -----");
+
+  ItemEntity& unit = game.Get<ItemService>().CreateUnitByLevel(3);
+  app.Project().Get<WorkingUnitService>().CreateWorkingUnit(unit, 0.5f);
+  app.Run(0.05);
+  EXPECT_EQ(places(), "1/5 ----x");
+  ASSERT_EQ(view.runners.Count(), 1);
+  EXPECT_EQ(view.runners[0].image.Seen().picture, "unit3");
+  EXPECT_GT(view.runners[0].progress.Get(), 0.5f);
+
+  units.Replace<MaxWorkingPlacesAmount>(3);  // marks stay
+  screens.at(0)->SetPlaces();
+  EXPECT_EQ(places(), "1/3 --xxx");
+
+  auto& signals = app.Project().Get<SignalBus>();
+  signals.Fire(SignalItemProfit{BigInteger(1500), false, unit.Get<ItemUid>()});
+  signals.Fire(SignalItemProfit{BigInteger(7), true, unit.Get<ItemUid>()});
+  ASSERT_EQ(view.gains.Count(), 2);
+  EXPECT_EQ(view.gains[1].value.Get(), "+7");
+  app.Run(2);
+  EXPECT_EQ(view.gains.Count(), 0);
+
+  app.Project().Get<Requests>().Send(RemoveWorkingUnit{unit.Get<ItemUid>()});
+  app.Run(0.05);
+  EXPECT_EQ(view.runners.Count(), 0);
+}

@@ -1,0 +1,30 @@
+// What a player sees of the runway: who flies there, what it brings, and how many places are free.
+#pragma once
+#include "engine/element/list.h"
+
+struct TrackUnitItemView : View {
+  using View::View;
+  Image image{this, "image"};
+  Image trail{this, "trail"};           // its colour
+  Slider progress{this, "progress"};  // of the lap
+};
+
+// What a lap has brought. Plays "CoinsGain" or, for a lucky one, "CritCoinsGain".
+struct CoinsGainView : View {
+  using View::View;
+  Text value{this, "value"};
+};
+
+struct TrackPlaceItemView : View {
+  using View::View;
+  Image busy{this, "busy"};
+};
+
+// Plays "Firework" for somebody who has just come.
+struct TrackView : View {
+  Image finish{this, "finish"};
+  List<TrackUnitItemView> runners{this, "runners"};
+  List<CoinsGainView> gains{this, "gains"};
+  Text countPlaces{this, "countPlaces"};
+  List<TrackPlaceItemView> trackPlaceCollection{this, "trackPlaceCollection"};
+};
