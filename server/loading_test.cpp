@@ -1,5 +1,6 @@
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
+#include "game/analytics/analytics.h"
 #include "game/app/signals.h"
 #include "game/common/links.h"
 #include "game/common/player_prefs_keys.h"
@@ -18,11 +19,20 @@ struct Device : Phone, Links {
   std::string opened;
 };
 
+struct Sink : IAnalyticsManager {
+  void Event(std::string_view key, const EventParameters& parameters) override {
+    if (key.starts_with("loading.")) events.append(key).append(" " + parameters.at("process") + " ");
+  }
+  std::string events;
+};
+
 struct Loading : testing::Test {
   Device device;
+  Sink sink;
   WholeGame game{[this](Scope& project) {
     project.Bind(device).As<Phone>();
     project.Bind(device).As<Links>();
+    project.Bind(sink).As<IAnalyticsManager>();
   }};
   SceneLoadingService& loading = game.Get<SceneLoadingService>();
   Preferences& preferences = game.Get<Preferences>();
@@ -112,6 +122,30 @@ TEST_F(Loading, WaitsWhileTheServerIsWorkedOn) {
   EXPECT_TRUE(Sees("TechnicalWorksView"));
   EXPECT_FALSE(Sees("NotificationView", 100));
   EXPECT_TRUE(game.line.frames.empty());
+}
+
+TEST_F(Loading, TellsWherePlayersLosePatience) {
+  const LogLines quiet;
+  auto& life = game.Get<Lifecycle>();
+  const auto look_away = [&] {
+    life.focused.Tell(false);
+    life.focused.Tell(true);
+  };
+  device.online = false;
+  loading.Restart();
+  EXPECT_TRUE(Sees("NotificationView"));
+  look_away();  // nobody knows yet who it is
+  life.quitting.Tell();
+  EXPECT_EQ(std::exchange(sink.events, {}), "loading.quit CheckInternetConnectionProcess ");
+  device.online = true;
+  game.player.Tap("NotificationView.Ok");
+  EXPECT_TRUE(Sees("AcceptPrivacyPolicy"));
+  look_away();
+  EXPECT_EQ(std::exchange(sink.events, {}), "loading.focus CheckPrivacyPolicyProcess ");
+  game.player.Tap("AcceptPrivacyPolicy");
+  EXPECT_TRUE(Sees("HomeView"));
+  look_away();
+  EXPECT_EQ(sink.events, "");
 }
 
 TEST_F(Loading, AnotherAccountFindsNothingOfTheOneBefore) {
