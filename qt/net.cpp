@@ -52,7 +52,9 @@ struct Line {
 
 class QtWebSocket : public WebSocket {
  public:
-  ~QtWebSocket() override { Do([line = line_] { Drop(*line); }); }
+  ~QtWebSocket() override {
+    Do([line = line_] { Drop(*line); });
+  }
 
   void Open(const std::string& address) override {
     if (!IsSafeAddress(address)) {
@@ -112,13 +114,18 @@ class QtWebSocket : public WebSocket {
     });
     QObject::connect(socket, &QWebSocket::disconnected, socket, [line, socket] {
       const bool ours = !line->open.exchange(false) && socket->closeCode() == QWebSocketProtocol::CloseCodeNormal;
-      const int code = ours ? 1005 : socket->closeCode() == QWebSocketProtocol::CloseCodeNormal ? 1006 : static_cast<int>(socket->closeCode());
+      const int code = ours ? 1005
+                       : socket->closeCode() == QWebSocketProtocol::CloseCodeNormal
+                           ? 1006
+                           : static_cast<int>(socket->closeCode());
       line->Add({Event::Closed, code, socket->closeReason().toStdString()});
     });
-    QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), socket, [line, socket](QAbstractSocket::SocketError) {
-      line->Add({Event::Error, 0, socket->errorString().toStdString()});
-      if (socket->state() != QAbstractSocket::ConnectedState && !line->open) line->Add({Event::Closed, 1006});
-    });
+    QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), socket,
+                     [line, socket](QAbstractSocket::SocketError) {
+                       line->Add({Event::Error, 0, socket->errorString().toStdString()});
+                       if (socket->state() != QAbstractSocket::ConnectedState && !line->open)
+                         line->Add({Event::Closed, 1006});
+                     });
     socket->open(address);
   }
 
@@ -162,7 +169,8 @@ void BindNetwork(Scope& project) {
 struct LocalServer::Ears : QObject {
   Ears(const std::string& file, quint16 port) : game(file) {
     if (!frames.listen(QHostAddress::LocalHost, port) || !pages.listen(QHostAddress::LocalHost, port ? port + 1 : 0)) {
-      throw std::runtime_error("the game server can't listen: " + (frames.isListening() ? pages.errorString() : frames.errorString()).toStdString());
+      throw std::runtime_error("the game server can't listen: " +
+                               (frames.isListening() ? pages.errorString() : frames.errorString()).toStdString());
     }
     connect(&frames, &QWebSocketServer::newConnection, this, [this] {
       while (QWebSocket* client = frames.nextPendingConnection()) {
@@ -170,7 +178,8 @@ struct LocalServer::Ears : QObject {
         client->setMaxAllowedIncomingMessageSize(WebSocket::kLargestText);
         client->setMaxAllowedIncomingFrameSize(WebSocket::kLargestText);
         connect(client, &QWebSocket::disconnected, client, [client] {
-          if (client->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData) LogWarning("[GameServer] hung up on a frame without end");
+          if (client->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
+            LogWarning("[GameServer] hung up on a frame without end");
           client->deleteLater();
         });
         connect(client, &QWebSocket::textMessageReceived, this, [this, client](const QString& text) {
@@ -193,7 +202,8 @@ struct LocalServer::Ears : QObject {
     const QByteArray line = client.readAll().split('\r').value(0);
     const std::string page = game.Page(line.split(' ').value(1).toStdString());
     client.write(page.empty() ? "HTTP/1.1 404 Not Found\r\n" : "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\n");
-    client.write("Connection: close\r\nContent-Length: " + QByteArray::number(static_cast<qint64>(page.size())) + "\r\n\r\n" + QByteArray::fromStdString(page));
+    client.write("Connection: close\r\nContent-Length: " + QByteArray::number(static_cast<qint64>(page.size())) +
+                 "\r\n\r\n" + QByteArray::fromStdString(page));
     client.disconnectFromHost();
   }
   GameServer game;
@@ -206,16 +216,19 @@ LocalServer::LocalServer(const std::string& file, quint16 port) {
   auto* home = new QObject;
   home->moveToThread(&thread_);
   std::exception_ptr fault;
-  QMetaObject::invokeMethod(home, [&] {
-    try {
-      ears_ = new Ears(file, port);
-      port_ = ears_->frames.serverPort();
-      pages_ = ears_->pages.serverPort();
-    } catch (...) {
-      fault = std::current_exception();
-    }
-    home->deleteLater();
-  }, Qt::BlockingQueuedConnection);
+  QMetaObject::invokeMethod(
+      home,
+      [&] {
+        try {
+          ears_ = new Ears(file, port);
+          port_ = ears_->frames.serverPort();
+          pages_ = ears_->pages.serverPort();
+        } catch (...) {
+          fault = std::current_exception();
+        }
+        home->deleteLater();
+      },
+      Qt::BlockingQueuedConnection);
   if (!fault) return;
   thread_.quit();
   thread_.wait();
@@ -223,7 +236,8 @@ LocalServer::LocalServer(const std::string& file, quint16 port) {
 }
 
 LocalServer::~LocalServer() {
-  QMetaObject::invokeMethod(ears_, [this] { delete ears_; }, Qt::BlockingQueuedConnection);
+  QMetaObject::invokeMethod(
+      ears_, [this] { delete ears_; }, Qt::BlockingQueuedConnection);
   thread_.quit();
   thread_.wait();
 }
@@ -231,8 +245,11 @@ LocalServer::~LocalServer() {
 std::string LocalServer::Pages() const { return "http://127.0.0.1:" + std::to_string(pages_) + "/"; }
 
 std::string LocalServer::SettingsFor(int port, int pages_port) {
-  const std::string address = "ws://127.0.0.1:" + std::to_string(port) + "/", pages = "http://127.0.0.1:" + std::to_string(pages_port) + "/";
+  const std::string address = "ws://127.0.0.1:" + std::to_string(port) + "/",
+                    pages = "http://127.0.0.1:" + std::to_string(pages_port) + "/";
   const auto everywhere = [](const std::string& address) { return DomainSettings{address, address, address}; };
-  return ToJson(ConnectionSettingsVo{.appId = 1, .mainDomainSettings = everywhere(address), .storageDomainSettings = everywhere(pages + "storage/"),
+  return ToJson(ConnectionSettingsVo{.appId = 1,
+                                     .mainDomainSettings = everywhere(address),
+                                     .storageDomainSettings = everywhere(pages + "storage/"),
                                      .statusServerDomainSettings = everywhere(pages + "status/")});
 }

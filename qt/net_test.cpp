@@ -41,8 +41,10 @@ struct Client {
 // A server that can be killed.
 struct ServerProcess {
   explicit ServerProcess(const std::string& file) {
-    process.start(QCoreApplication::applicationDirPath() + QStringLiteral("/velmora_server"), {QString::fromStdString(file), QStringLiteral("0")});
-    if (process.waitForReadyRead(10'000)) settings = LocalServer::SettingsFor(process.readLine().split(' ').value(1).toInt());
+    process.start(QCoreApplication::applicationDirPath() + QStringLiteral("/velmora_server"),
+                  {QString::fromStdString(file), QStringLiteral("0")});
+    if (process.waitForReadyRead(10'000))
+      settings = LocalServer::SettingsFor(process.readLine().split(' ').value(1).toInt());
   }
   ~ServerProcess() { Kill(); }
   void Kill() {
@@ -63,10 +65,12 @@ TEST(LocalServer, AnswersThroughRealSockets) {
   Decimal balance;
   client.web.Send(GetUserInfo{});
   client.asked += client.web.Send(GetUserIdByDeviceId{}, [&](const SignalUserId& r) { user = r.Value.userId; });
-  client.asked += client.web.Send(GetMyBalancesWithRounding{}, [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
+  client.asked += client.web.Send(GetMyBalancesWithRounding{},
+                                  [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
   EXPECT_TRUE(client.Until([&] { return !user.empty() && balance == Decimal(100); }));
   Http::Answer page;
-  client.asked += client.app.Project().Get<Http>().Get(server.Pages() + "status/1", [&](Http::Answer answer) { page = answer; });
+  client.asked +=
+      client.app.Project().Get<Http>().Get(server.Pages() + "status/1", [&](Http::Answer answer) { page = answer; });
   EXPECT_TRUE(client.Until([&] { return page.code == 200; }));
   EXPECT_EQ(page.text, R"({"isTechnicalWorks":false})");
 }
@@ -85,7 +89,8 @@ TEST(LocalServer, AKilledServerLosesNothing) {
   const auto text = [](int i) { return std::string(100'000, static_cast<char>('a' + i)); };
   for (int i = 0; i < 20; ++i) {
     client.web.Send(SaveUsersProgress{.dataObject = text(i)});
-    client.asked += client.web.Send(BuyTobb{.price = 2}, [&](const SignalBuyTobb& r) { ++(r.IsSuccess() ? paid : failed); });
+    client.asked +=
+        client.web.Send(BuyTobb{.price = 2}, [&](const SignalBuyTobb& r) { ++(r.IsSuccess() ? paid : failed); });
   }
   ASSERT_TRUE(client.Until([&] { return paid > 3; }));
   server.Kill();
@@ -96,13 +101,16 @@ TEST(LocalServer, AKilledServerLosesNothing) {
   ASSERT_TRUE(client.Connect());
   Decimal balance;
   std::string saved;
-  client.asked += client.web.Send(GetMyBalancesWithRounding{}, [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
-  client.asked += client.web.Send(RetrieveProgress{}, [&](const SignalRetrieveServerProgress& r) { saved = r.Value.userProgress; });
+  client.asked += client.web.Send(GetMyBalancesWithRounding{},
+                                  [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
+  client.asked +=
+      client.web.Send(RetrieveProgress{}, [&](const SignalRetrieveServerProgress& r) { saved = r.Value.userProgress; });
   ASSERT_TRUE(client.Until([&] { return !saved.empty(); }));
   const int last = saved[0] - 'a';
   EXPECT_EQ(saved, text(last));
   EXPECT_GE(last + 1, paid);
-  EXPECT_TRUE(balance == Decimal(100 - 2 * last) || balance == Decimal(98 - 2 * last)) << balance.ToString() << " after " << last;
+  EXPECT_TRUE(balance == Decimal(100 - 2 * last) || balance == Decimal(98 - 2 * last))
+      << balance.ToString() << " after " << last;
 }
 
 TEST(LocalServer, ServesAHundredAtOnceAndHangsUpOnTheEndless) {
@@ -116,8 +124,10 @@ TEST(LocalServer, ServesAHundredAtOnceAndHangsUpOnTheEndless) {
     QWebSocket* socket = all.emplace_back(std::make_unique<QWebSocket>()).get();
     QObject::connect(socket, &QWebSocket::connected, [socket, i] {
       const auto ask = [&](const char* agent, const char* method) {
-        socket->sendTextMessage(QStringLiteral(R"({"agent":"%1","method":"%2","params":{"price":2},"auth":{"deviceId":"phone %3"}})")
-                                    .arg(QLatin1String(agent), QLatin1String(method)).arg(i));
+        socket->sendTextMessage(
+            QStringLiteral(R"({"agent":"%1","method":"%2","params":{"price":2},"auth":{"deviceId":"phone %3"}})")
+                .arg(QLatin1String(agent), QLatin1String(method))
+                .arg(i));
       };
       ask("brindlow", "wrapper_getUserInfo");
       for (int n = 2; n < kRequests; ++n) ask("torvanes", "lobby_buyTobb");
@@ -136,7 +146,8 @@ TEST(LocalServer, ServesAHundredAtOnceAndHangsUpOnTheEndless) {
   endless.open(address);
   QElapsedTimer clock;
   clock.start();
-  while ((answered < 100 * kRequests || !gone) && clock.elapsed() < 20'000) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+  while ((answered < 100 * kRequests || !gone) && clock.elapsed() < 20'000)
+    QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
   EXPECT_EQ(answered, 100 * kRequests);
   EXPECT_EQ(right, 100);
   EXPECT_TRUE(gone);

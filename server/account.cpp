@@ -5,7 +5,7 @@
 #include <cctype>
 
 #include "game/profile/requests.h"
-#include "server/server.h"
+#include "server/referrals.h"
 
 namespace {
 std::string Lower(std::string text) {
@@ -27,7 +27,8 @@ std::string NewHash(const std::string& password) {
 bool SameHash(const std::string& password, const std::string& hash) {
   const std::string other = Hashed(password, hash.c_str());
   unsigned difference = other.size() != hash.size();
-  for (std::size_t i = 0; i < std::min(other.size(), hash.size()); ++i) difference |= static_cast<unsigned char>(other[i] ^ hash[i]);
+  for (std::size_t i = 0; i < std::min(other.size(), hash.size()); ++i)
+    difference |= static_cast<unsigned char>(other[i] ^ hash[i]);
   return !difference;
 }
 
@@ -40,8 +41,13 @@ void Begin(Player& player) {
 
 LoginValue SignIn(Player& player, const std::string& user) {
   player.BecomeOnDevice(user);
-  return {.access_token = Secret(32), .expires_in = 3600, .id_token = Secret(32), .refresh_expires_in = 86400,
-          .refresh_token = Secret(32), .token_type = "Bearer", .userId = user};
+  return {.access_token = Secret(32),
+          .expires_in = 3600,
+          .id_token = Secret(32),
+          .refresh_expires_in = 86400,
+          .refresh_token = Secret(32),
+          .token_type = "Bearer",
+          .userId = user};
 }
 
 // The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest.
@@ -74,9 +80,14 @@ const Answer<GetUserInfo> kGetUserInfo = [](Player& player, const GetUserInfo&) 
     Begin(player);
   }
   const auto code = player.Get<std::string>("refCode");
-  return {.email = player.Get<std::string>("email"), .isAuthorized = player.IsAuthorized(), .refLink = "https://velmora.example/?r=" + code,
-          .refCode = code, .hasReferrer = player.Get<bool>("hasReferrer"), .nickname = player.Get<std::string>("nickname"),
-          .science = player.Get<std::int64_t>("science"), .membershipId = player.Get<int>("membership", 1)};
+  return {.email = player.Get<std::string>("email"),
+          .isAuthorized = player.IsAuthorized(),
+          .refLink = "https://velmora.example/?r=" + code,
+          .refCode = code,
+          .hasReferrer = !player.Get<std::string>("referrer").empty(),
+          .nickname = player.Get<std::string>("nickname"),
+          .science = player.Get<std::int64_t>("science"),
+          .membershipId = player.Get<int>("membership", 1)};
 };
 
 const Answer<GetUserNickname> kNickname = [](Player& player, const GetUserNickname&) -> NicknameValue {
@@ -84,25 +95,29 @@ const Answer<GetUserNickname> kNickname = [](Player& player, const GetUserNickna
 };
 
 Decimal NicknamePrice(const Player& player) { return player.Get<int>("nickname.changes") ? Decimal(50) : Decimal(0); }
-const Answer<GetNicknameChangePrice> kNicknamePrice = [](Player& player, const GetNicknameChangePrice&) -> NicknameChangePriceValue {
+const Answer<GetNicknameChangePrice> kNicknamePrice = [](Player& player,
+                                                         const GetNicknameChangePrice&) -> NicknameChangePriceValue {
   return {NicknamePrice(player).ToString()};
 };
 
 ChangeNicknameValue Rename(Player& player, const std::string& name) {
   if (name.size() < 3) throw Refusal{ErrorCode::NickTooShort};
   if (name.size() > 48) throw Refusal{ErrorCode::NickTooLong};
-  if (std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < 0x20; })) throw Refusal{ErrorCode::InvalidNick};
+  if (std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < 0x20; }))
+    throw Refusal{ErrorCode::InvalidNick};
   const std::string key = "nick:" + Lower(name);
   const auto holder = player.All().Get(key, "user");
   if (holder && *holder != player.Id()) throw Refusal{ErrorCode::NickAlreadyExists};
-  if (const auto before = player.Get<std::string>("nickname"); !before.empty()) player.All().Delete("nick:" + Lower(before), "user");
+  if (const auto before = player.Get<std::string>("nickname"); !before.empty())
+    player.All().Delete("nick:" + Lower(before), "user");
   player.All().Set(key, "user", player.Id());
   player.Set("nickname", name);
   return {true};
 }
 // Free, as a part of signing up; later names have their price.
 const Answer<ChangeRegistrationNickname> kFirstNickname = [](Player& player, const ChangeRegistrationNickname& ask) {
-  if (!player.Get<std::string>("nickname").empty() && !player.Get<bool>("nickname.free")) throw Refusal{ErrorCode::NotAllowed};
+  if (!player.Get<std::string>("nickname").empty() && !player.Get<bool>("nickname.free"))
+    throw Refusal{ErrorCode::NotAllowed};
   player.Set("nickname.free", false);
   return Rename(player, ask.newNickname);
 };
@@ -121,11 +136,17 @@ void SendCode(Player& player, const std::string& email) {
   player.SendMail(email, "Your code for Velmora is " + code + ".");
 }
 
-const Answer<CreateRequestToConfirmEmail> kSignUp = [](Player& player, const CreateRequestToConfirmEmail& ask) -> CreateRequestToConfirmEmailValue {
+const Answer<CreateRequestToConfirmEmail> kSignUp =
+    [](Player& player, const CreateRequestToConfirmEmail& ask) -> CreateRequestToConfirmEmailValue {
   const auto at = ask.email.find('@');
-  if (at == 0 || at == ask.email.npos || ask.email.find('.', at) == ask.email.npos || ask.email.size() > 200) throw Refusal{ErrorCode::ValidationInvalid};
+  if (at == 0 || at == ask.email.npos || ask.email.find('.', at) == ask.email.npos || ask.email.size() > 200)
+    throw Refusal{ErrorCode::ValidationInvalid};
   if (player.All().Get("mail:" + Lower(ask.email), "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};
-  if (!ask.referralCode.empty() && player.All().Owners("refCode", "\"" + ask.referralCode + "\"").empty()) throw Refusal{ErrorCode::IncorrectReferralCode};
+  if (!ask.referralCode.empty()) {
+    const auto inviting = player.All().Owners("refCode", ToJson(ask.referralCode));
+    if (inviting.empty()) throw Refusal{ErrorCode::IncorrectReferralCode};
+    player.Set("referrer.unconfirmed", inviting.front());
+  }
   const std::string hash = Secret(24);
   player.All().Set("signup:" + hash, "email", ask.email);
   SendCode(player, ask.email);
@@ -138,7 +159,8 @@ const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendCo
   return {};
 };
 
-const Answer<ConfirmEmailByCode> kConfirm = [](Player& player, const ConfirmEmailByCode& ask) -> ConfirmEmailByCodeValue {
+const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
+                                               const ConfirmEmailByCode& ask) -> ConfirmEmailByCodeValue {
   const auto email = player.All().Get("signup:" + ask.emailHash, "email");
   if (!email) throw Refusal{ErrorCode::NotCorectCode};
   const std::string owner = "mail:" + Lower(*email);
@@ -167,6 +189,8 @@ const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& a
   player.Set("email", *email);
   player.Set("authorized", true);
   player.Set("nickname.free", true);
+  if (const auto inviting = player.Get<std::string>("referrer.unconfirmed"); !inviting.empty())
+    SetReferrer(player, inviting);
   SetPasswordValue value;
   static_cast<LoginValue&>(value) = SignIn(player, player.Id());
   value.scope = "player";
@@ -178,7 +202,8 @@ const Answer<Login> kLogin = [](Player& player, const Login& ask) {
   return SignIn(player, AccountOf(player, ask.username, ask.password));
 };
 
-const Answer<SendRequestToResetPassword> kForgotten = [](Player& player, const SendRequestToResetPassword& ask) -> Nothing {
+const Answer<SendRequestToResetPassword> kForgotten = [](Player& player,
+                                                         const SendRequestToResetPassword& ask) -> Nothing {
   const std::string owner = "mail:" + Lower(ask.email);
   if (!player.All().Get(owner, "user")) throw Refusal{ErrorCode::UserNotFound};
   const std::string fresh = Secret(12);
@@ -225,7 +250,9 @@ const Answer<GetOffersAndBonuses> kOffers = [](Player& player, const GetOffersAn
 const Answer<GetAvailableMemberships> kMemberships = [](Player& player, const GetAvailableMemberships&) {
   return player.Get<AvailableMembershipsValue>("memberships");
 };
-const Answer<GetAdsData> kAds = [](Player& player, const GetAdsData&) -> AdsDataValue { return {player.Get<bool>("ads")}; };
+const Answer<GetAdsData> kAds = [](Player& player, const GetAdsData&) -> AdsDataValue {
+  return {player.Get<bool>("ads")};
+};
 
 constexpr int kPlaces = 5;
 const Answer<GetAdventureMapStats> kMap = [](Player& player, const GetAdventureMapStats&) -> AdventureMapStatsValue {

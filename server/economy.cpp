@@ -1,11 +1,13 @@
 // Money: what a player owns, and the first things that can be bought.
 #include "game/board/units.h"
+#include "game/common/settings.h"
 #include "game/economy/balances.h"
 #include "game/economy/requests.h"
 #include "server/server.h"
 
 namespace {
-const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player, const GetMyBalancesWithRounding&) -> BalancesWithRoundingValue {
+const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player,
+                                                       const GetMyBalancesWithRounding&) -> BalancesWithRoundingValue {
   player.NeedAccount();
   BalancesWithRoundingValue value;
   static const Table<HardCurrencyKeysVo> keys;
@@ -13,7 +15,9 @@ const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player, const Get
   return value;
 };
 
-const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> VorlPriceValue { return {{"USDT", 1}, {"HARD", 1}}; };
+const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> VorlPriceValue {
+  return {{"USDT", 1}, {"HARD", 1}};
+};
 
 bool SomeUnitCosts(std::int64_t price) {
   static const ItemsDatabase units;
@@ -27,5 +31,76 @@ const Answer<BuyTobb> kBuyTobb = [](Player& player, const BuyTobb& ask) -> BuyTo
   if (!SomeUnitCosts(ask.price)) throw Refusal{ErrorCode::InvalidPurchase};
   player.Charge(ask.price);
   return {.Price = ask.price, .TobbId = ask.tobbId};
+};
+
+const GameplayBonusesVo& Bonuses() {
+  static const Table<GameplayBonusesVo> bonuses;
+  return *bonuses;
+}
+
+const Answer<BuySkill> kBuySkill = [](Player& player, const BuySkill& ask) -> BuySkillValue {
+  const std::pair<HardPlace, int> prices[] = {{HardPlace::SpeedBoost, Bonuses().SpeedBonus.Price},
+                                              {HardPlace::FreeUpgrade, Bonuses().UnitFreeUpgradeBonus.Price},
+                                              {HardPlace::ZivBonus, Bonuses().ZivBonus.Price},
+                                              {HardPlace::TemporaryAutoMerge, Bonuses().TemporaryAutoMergeBonus.Price}};
+  for (const auto& [place, price] : prices) {
+    if (place.Place != ask.skillPurchaseKey) continue;
+    player.Charge(price);
+    return {price, ask.skillPurchaseKey};
+  }
+  throw Refusal{ErrorCode::InvalidSkillKey};
+};
+
+// --- from one pocket into another, all of them worth the same
+
+void Move(Player& player, std::string_view from, std::string_view to, const std::string& text) {
+  player.NeedAccount();
+  const auto amount = FromJson<Decimal>(text);
+  if (amount.Sign() <= 0 || from == to) throw Refusal{ErrorCode::ValidationInvalid};
+  if (player.Balance(from) < amount) throw Refusal{ErrorCode::NotEnoughBalance};
+  player.Credit(from, -amount);
+  player.Credit(to, amount);
+}
+
+// What was given for nothing stays in the game: it is in none of these.
+std::string_view TickerOf(std::string_view currency) {
+  static const std::map<std::string_view, std::string_view> tickers{
+      {"GAME", "HARD"}, {"WALLET", "WHARD"}, {"USDTGAME", "USDT"}, {"USDTWALLET", "WUSDT"}};
+  const auto found = tickers.find(currency);
+  if (found == tickers.end()) throw Refusal{ErrorCode::InvalidCurrencyType};
+  return found->second;
+}
+
+const Answer<BalanceConvert> kConvert = [](Player& player, const BalanceConvert& ask) -> BalanceConvertValue {
+  Move(player, TickerOf(ask.fromCurrency), TickerOf(ask.toCurrency), ask.amount);
+  return {true};
+};
+const Answer<UsdtToHardConvert> kUsdtToHard = [](Player& player, const UsdtToHardConvert& ask) {
+  Move(player, "USDT", "HARD", ask.amount);
+  return true;
+};
+
+// --- the speed boost: free, or for watching something, once in a while
+
+void UseBoost(Player& player, const char* key, int cooldown_seconds) {
+  constexpr int kClocksDiffer = 2000;
+  if (player.NowMs() - player.Get<std::int64_t>(key) < cooldown_seconds * 1000LL - kClocksDiffer)
+    throw Refusal{ErrorCode::NotAllowed};
+  player.Set(key, player.NowMs());
+}
+const Answer<UseFreeSpeedBoost> kFreeBoost = [](Player& player, const UseFreeSpeedBoost&) -> Nothing {
+  UseBoost(player, "boost.free", Bonuses().SpeedBonus.SpeedBonusFreeCooldown);
+  return {};
+};
+const Answer<UseAdSpeedBoost> kAdBoost = [](Player& player, const UseAdSpeedBoost&) -> Nothing {
+  UseBoost(player, "boost.ad", Bonuses().SpeedBonus.SpeedBonusAdCooldown);
+  return {};
+};
+const Answer<GetFreeSpeedBoostTime> kFreeBoostTime = [](Player& player,
+                                                        const GetFreeSpeedBoostTime&) -> SpeedBoostTimeValue {
+  return {player.Get<std::int64_t>("boost.free")};
+};
+const Answer<GetAdSpeedBoostTime> kAdBoostTime = [](Player& player, const GetAdSpeedBoostTime&) -> SpeedBoostTimeValue {
+  return {player.Get<std::int64_t>("boost.ad")};
 };
 }  // namespace

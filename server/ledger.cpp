@@ -26,8 +26,9 @@ class Running {
     if (code != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(sqlite3_db_handle(statement_)));
     return false;
   }
-  std::string Text() const {
-    return {reinterpret_cast<const char*>(sqlite3_column_text(statement_, 0)), static_cast<std::size_t>(sqlite3_column_bytes(statement_, 0))};
+  std::string Text(int column = 0) const {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+    return {text, static_cast<std::size_t>(sqlite3_column_bytes(statement_, column))};
   }
 
  private:
@@ -36,7 +37,8 @@ class Running {
 }  // namespace
 
 Ledger::Ledger(const std::string& file) {
-  if (!file.empty() && std::filesystem::path(file).has_parent_path()) std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+  if (!file.empty() && std::filesystem::path(file).has_parent_path())
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path());
   if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db_) != SQLITE_OK) {
     const std::string what = sqlite3_errmsg(db_);
     sqlite3_close(db_);
@@ -51,16 +53,18 @@ Ledger::Ledger(const std::string& file) {
   set_ = Prepare("INSERT OR REPLACE INTO data VALUES (?, ?, ?)");
   delete_ = Prepare("DELETE FROM data WHERE owner = ? AND key = ?");
   owners_ = Prepare("SELECT owner FROM data WHERE key = ? AND value = ? AND length(value) < 200 ORDER BY owner");
+  everybody_ = Prepare("SELECT owner, value FROM data WHERE key = ? AND length(value) < 200 ORDER BY owner");
 }
 
 Ledger::~Ledger() {
-  for (auto* statement : {get_, set_, delete_, owners_}) sqlite3_finalize(statement);
+  for (auto* statement : {get_, set_, delete_, owners_, everybody_}) sqlite3_finalize(statement);
   sqlite3_close(db_);
 }
 
 sqlite3_stmt* Ledger::Prepare(const char* sql) {
   sqlite3_stmt* statement = nullptr;
-  if (sqlite3_prepare_v3(db_, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(db_));
+  if (sqlite3_prepare_v3(db_, sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) != SQLITE_OK)
+    throw std::runtime_error(sqlite3_errmsg(db_));
   return statement;
 }
 
@@ -74,13 +78,22 @@ std::optional<std::string> Ledger::Get(std::string_view owner, std::string_view 
   return get.Text();
 }
 
-void Ledger::Set(std::string_view owner, std::string_view key, std::string_view value) { Running(set_, {owner, key, value}).Step(); }
+void Ledger::Set(std::string_view owner, std::string_view key, std::string_view value) {
+  Running(set_, {owner, key, value}).Step();
+}
 void Ledger::Delete(std::string_view owner, std::string_view key) { Running(delete_, {owner, key}).Step(); }
 
 std::vector<std::string> Ledger::Owners(std::string_view key, std::string_view value) const {
   std::vector<std::string> found;
   Running owners(owners_, {key, value});
   while (owners.Step()) found.push_back(owners.Text());
+  return found;
+}
+
+std::vector<std::pair<std::string, std::string>> Ledger::Everybody(std::string_view key) const {
+  std::vector<std::pair<std::string, std::string>> found;
+  Running everybody(everybody_, {key});
+  while (everybody.Step()) found.emplace_back(everybody.Text(0), everybody.Text(1));
   return found;
 }
 

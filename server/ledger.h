@@ -21,6 +21,8 @@ class Ledger {
   void Delete(std::string_view owner, std::string_view key);
   // Who has this value under this key.
   std::vector<std::string> Owners(std::string_view key, std::string_view value) const;
+  // All who have this key, with their values.
+  std::vector<std::pair<std::string, std::string>> Everybody(std::string_view key) const;
 
   // What `step` changed is kept when it returns, and undone when it throws.
   void Transaction(const std::function<void()>& step);
@@ -29,5 +31,5 @@ class Ledger {
   void Run(const char* sql);
   sqlite3_stmt* Prepare(const char* sql);
   sqlite3* db_ = nullptr;
-  sqlite3_stmt *get_, *set_, *delete_, *owners_;
+  sqlite3_stmt *get_, *set_, *delete_, *owners_, *everybody_;
 };

@@ -84,7 +84,7 @@ std::string GameServer::Answer(std::string_view text) {
           user = "u" + Secret(15);
           ledger_.Set(DeviceKey(device), "user", user);
         }
-        Player player(*this, user, device);
+        Player player(*this, user, device, static_cast<int>(frame["auth"]["appId"].Integer()));
         try {
           value = row->answer(row->function, player, frame["params"]);
         } catch (const Refusal& refusal) {
@@ -105,7 +105,8 @@ std::string GameServer::Answer(std::string_view text) {
 }
 
 std::string GameServer::Page(std::string_view path) const {
-  if (path.starts_with("/status/")) return switches.technical_works ? R"({"isTechnicalWorks":true})" : R"({"isTechnicalWorks":false})";
+  if (path.starts_with("/status/"))
+    return switches.technical_works ? R"({"isTechnicalWorks":true})" : R"({"isTechnicalWorks":false})";
   if (path.starts_with("/ip")) return R"({"ip":"127.0.0.1","country":"Velmora","cc":"VM"})";
   return {};
 }
@@ -121,7 +122,9 @@ void Player::LeaveDevice() const { server_.ledger_.Delete(DeviceKey(device_), "u
 
 Decimal Player::Balance(std::string_view ticker) const { return Get<Decimal>("balance." + std::string(ticker)); }
 
-void Player::Credit(std::string_view ticker, const Decimal& amount) { Set("balance." + std::string(ticker), Balance(ticker) + amount); }
+void Player::Credit(std::string_view ticker, const Decimal& amount) {
+  Set("balance." + std::string(ticker), Balance(ticker) + amount);
+}
 
 void Player::Charge(const Decimal& price) {
   NeedAccount();

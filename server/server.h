@@ -36,9 +36,11 @@ class GameServer;
 // The account behind a request, as the connection's own words name it: never as a parameter does.
 class Player {
  public:
-  Player(GameServer& server, std::string user, std::string device) : server_(server), user_(std::move(user)), device_(std::move(device)) {}
+  Player(GameServer& server, std::string user, std::string device = {}, int app = 0)
+      : server_(server), user_(std::move(user)), device_(std::move(device)), app_(app) {}
   const std::string& Id() const { return user_; }
-  const std::string& Device() const { return device_; }
+  int App() const { return app_; }  // which game of the family is asking
+  Player Another(const std::string& user) const { return {server_, user}; }
 
   // What the server remembers of the player, under any name.
   template <class T>
@@ -73,6 +75,7 @@ class Player {
   void Write(std::string_view key, const std::string& json);
   GameServer& server_;
   std::string user_, device_;
+  int app_;
 };
 
 struct AnswerRow {
@@ -117,7 +120,7 @@ class GameServer {
 
   // Only tests reach these.
   struct Switches {
-    std::string fail, ignore;        // a route's key, or "*"
+    std::string fail, ignore;  // a route's key, or "*"
     std::int64_t clock_ahead_ms = 0;
     bool technical_works = false;
   } switches;

@@ -1,27 +1,8 @@
-#include "server/server.h"
-
-#include <gtest/gtest.h>
-
 #include "engine/log.h"
 #include "engine/testing.h"
 #include "game/economy/requests.h"
 #include "game/profile/requests.h"
-
-namespace {
-struct Server : testing::Test {
-  template <class R>
-  Json Ask(const R& request, const std::string& device = "phone") {
-    std::string frame = "{\"id\":\"1\",\"method\":\"" + std::string(R::kRoute.method) + "\",\"params\":" + ToJson(request) + ",\"agent\":\"" +
-                        std::string(R::kRoute.agent) + "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":\"" + device + "\",\"appId\":1}}";
-    return Json::Parse(server.Answer(frame))["result"]["response"]["value"];
-  }
-  template <class R>
-  ErrorCode StatusOf(const R& request, const std::string& device = "phone") {
-    return ::StatusOf(Ask(request, device));
-  }
-  GameServer server{"", 1};
-};
-}  // namespace
+#include "server/asking.h"
 
 TEST_F(Server, KnowsEachDeviceAndItsMoney) {
   const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
@@ -52,24 +33,32 @@ TEST_F(Server, SignsUpWithACodeAndComesBackWithAPassword) {
   const std::string code = letter.substr(letter.find_first_of("0123456789"), 6);
   EXPECT_EQ(StatusOf(ConfirmEmailByCode{.code = "1", .emailHash = email_hash}), ErrorCode::NotCorectCode);
   const std::string pass_hash(Ask(ConfirmEmailByCode{.code = code, .emailHash = email_hash})["passHash"].Text());
-  EXPECT_EQ(StatusOf(SetPassword{.passwordHash = "guess", .password = "quince jam"}), ErrorCode::AuthInvalidConfirmationCode);
+  EXPECT_EQ(StatusOf(SetPassword{.passwordHash = "guess", .password = "quince jam"}),
+            ErrorCode::AuthInvalidConfirmationCode);
   EXPECT_EQ(StatusOf(SetPassword{.passwordHash = pass_hash, .password = "quince jam"}), ErrorCode::Success);
   EXPECT_EQ(server.Data().Get("mail:ilse@post.example", "password")->substr(0, 3), "$y$");
   EXPECT_EQ(Ask(Login{.username = "ilse@post.example", .password = "quince jam"}, "tablet")["userId"].Text(), me);
   EXPECT_EQ(Ask(GetUserIdByDeviceId{}, "tablet")["userId"].Text(), me);
   EXPECT_EQ(StatusOf(CreateRequestToConfirmEmail{.email = "ILSE@post.example"}), ErrorCode::EmailIsAlreadyExist);
-  for (int i = 0; i < 10; ++i) EXPECT_EQ(StatusOf(Login{.username = "ilse@post.example", .password = "plum jam"}, "thief"), ErrorCode::InvalidPassword);
-  EXPECT_EQ(StatusOf(Login{.username = "ilse@post.example", .password = "quince jam"}, "thief"), ErrorCode::UserAttemptsExhausted);
+  for (int i = 0; i < 10; ++i)
+    EXPECT_EQ(StatusOf(Login{.username = "ilse@post.example", .password = "plum jam"}, "thief"),
+              ErrorCode::InvalidPassword);
+  EXPECT_EQ(StatusOf(Login{.username = "ilse@post.example", .password = "quince jam"}, "thief"),
+            ErrorCode::UserAttemptsExhausted);
   server.switches.clock_ahead_ms = 3'700'000;
   EXPECT_EQ(StatusOf(Login{.username = "ilse@post.example", .password = "quince jam"}, "thief"), ErrorCode::Success);
 }
 
 TEST_F(Server, SurvivesWhateverComes) {
   const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
-  const std::string good = R"({"id":"1","method":"lobby_buyTobb","params":{"price":5},"agent":"torvanes","auth":{"deviceId":"phone"}})";
+  const std::string good =
+      R"({"id":"1","method":"lobby_buyTobb","params":{"price":5},"agent":"torvanes","auth":{"deviceId":"phone"}})";
   EXPECT_NE(server.Answer(good), "");
-  for (const char* bad : {"", "{", "[]", "{\"method\":\"x\"}", R"({"method":"lobby_buyTobb","agent":"torvanes"})"}) EXPECT_EQ(server.Answer(bad), "") << bad;
-  EXPECT_NE(server.Answer(R"({"method":"no_such","agent":"torvanes","auth":{"deviceId":"phone"}})").find("\"status\":-1"), std::string::npos);
+  for (const char* bad : {"", "{", "[]", "{\"method\":\"x\"}", R"({"method":"lobby_buyTobb","agent":"torvanes"})"})
+    EXPECT_EQ(server.Answer(bad), "") << bad;
+  EXPECT_NE(
+      server.Answer(R"({"method":"no_such","agent":"torvanes","auth":{"deviceId":"phone"}})").find("\"status\":-1"),
+      std::string::npos);
   std::uint32_t seed = 3;
   for (int i = 0; i < 5000; ++i) {
     std::string text = good;
@@ -88,7 +77,8 @@ TEST_F(Server, TakesNobodysWordForWhoTheyAre) {
   for (const std::string& device : {me, std::string("nick:ilse"), std::string("device:phone")}) {
     EXPECT_NE(Ask(GetUserIdByDeviceId{}, device)["userId"].Text(), me) << device;
   }
-  EXPECT_EQ(StatusOf(ChangeRegistrationNickname{.newNickname = "Ilsebill"}), ErrorCode::NotAllowed);  // only the first is free
+  EXPECT_EQ(StatusOf(ChangeRegistrationNickname{.newNickname = "Ilsebill"}),
+            ErrorCode::NotAllowed);  // only the first is free
 }
 
 TEST(Ledger, UndoesWhatFails) {
@@ -97,7 +87,8 @@ TEST(Ledger, UndoesWhatFails) {
   EXPECT_THROW(store.Transaction([&] {
     store.Set("a", "coins", "1");
     throw std::runtime_error("no");
-  }), std::runtime_error);
+  }),
+               std::runtime_error);
   EXPECT_EQ(store.Get("a", "coins"), "5");
   EXPECT_EQ(store.Owners("coins", "5"), std::vector<std::string>{"a"});
 }

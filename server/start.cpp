@@ -3,16 +3,25 @@
 #include "server/server.h"
 
 namespace {
-const Answer<GetServerTime> kTime = [](Player& player, const GetServerTime&) -> ServerTimeValue { return {player.NowMs()}; };
+const Answer<GetServerTime> kTime = [](Player& player, const GetServerTime&) -> ServerTimeValue {
+  return {player.NowMs()};
+};
 
 // It grew up together with the client.
-const Answer<ClientVersion> kVersion = [](Player&, const ClientVersion&) -> ClientVersionValue { return {1, 1, false}; };
+const Answer<ClientVersion> kVersion = [](Player&, const ClientVersion&) -> ClientVersionValue {
+  return {1, 1, false};
+};
 
-const Answer<GetApplicationSettings> kSettings = [](Player&, const GetApplicationSettings&) -> ApplicationSettingsValue {
-  return {.TournamentRefreshFrequency = 60, .ProgressSaveFrequency = 60, .MergeScoreShareDigitLimit = 6, .MaxAdViewsAmount = 10};
+const Answer<GetApplicationSettings> kSettings = [](Player&,
+                                                    const GetApplicationSettings&) -> ApplicationSettingsValue {
+  return {.TournamentRefreshFrequency = 60,
+          .ProgressSaveFrequency = 60,
+          .MergeScoreShareDigitLimit = 6,
+          .MaxAdViewsAmount = 10};
 };
 
 const Answer<GetConfigs> kConfigs = [](Player&, const GetConfigs&) -> ConfigDataValue {
-  return {R"({"DepositLimits":[{"lowerLimit":1,"upperLimit":100000,"maxIntegerCharactersAmount":9,"maxFractionCharactersAmount":2}]})"};
+  return {
+      R"({"DepositLimits":[{"lowerLimit":1,"upperLimit":100000,"maxIntegerCharactersAmount":9,"maxFractionCharactersAmount":2}]})"};
 };
 }  // namespace

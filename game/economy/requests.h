@@ -41,3 +41,61 @@ struct BuyTobb {
   int tobbId = 0;
 };
 using SignalBuyTobb = Replied<BuyTobb>;
+
+struct BuySkillValue {
+  std::int64_t Price = 0;
+  std::string SkillPurchaseKey;
+};
+struct BuySkill {
+  static constexpr Route kRoute{"torvanes", "lobby_buySkill", ReplyStyle::OrError};
+  using Reply = BuySkillValue;
+  std::string userId, skillPurchaseKey;  // the text of a HardPlace
+};
+using SignalBuySkill = Replied<BuySkill>;
+
+// --- moving money between its parts
+
+enum class EDepositCurrencyType { GAME, WALLET, USDTGAME, USDTWALLET };  // sent by name
+struct BalanceConvertValue {
+  bool isBalanceConverted = false;
+};
+struct BalanceConvert {
+  static constexpr Route kRoute{"transactions", "convert_convert"};
+  using Reply = BalanceConvertValue;
+  std::string fromCurrency, toCurrency, amount;
+};
+using SignalBalanceConvert = Replied<BalanceConvert>;
+struct UsdtToHardConvert {
+  static constexpr Route kRoute{"transactions", "convert_convertUsdtToHard", ReplyStyle::OnSuccess};
+  using Reply = bool;
+  std::string amount;
+};
+using SignalUsdtToHardConvert = Replied<UsdtToHardConvert>;
+
+// --- the speed boost, which is free now and then
+
+struct SpeedBoostTimeValue {
+  std::int64_t latestRewardTime = 0;  // unix milliseconds
+};
+struct UseFreeSpeedBoost {
+  static constexpr Route kRoute{"torvanes", "lobby_useFreeSpeedBoost", ReplyStyle::OnSuccess};
+  using Reply = Nothing;
+  std::string userId;
+};
+struct UseAdSpeedBoost {
+  static constexpr Route kRoute{"torvanes", "lobby_useAdSpeedBoost", ReplyStyle::OnSuccess};
+  using Reply = Nothing;
+  std::string userId;
+};
+struct GetFreeSpeedBoostTime {
+  static constexpr Route kRoute{"torvanes", "lobby_getFreeSpeedBoostTime"};
+  using Reply = SpeedBoostTimeValue;
+  std::string userId;
+};
+using SignalFreeSpeedBoost = Replied<GetFreeSpeedBoostTime>;
+struct GetAdSpeedBoostTime {
+  static constexpr Route kRoute{"torvanes", "lobby_getAdSpeedBoostTime"};
+  using Reply = SpeedBoostTimeValue;
+  std::string userId;
+};
+using SignalAdSpeedBoost = Replied<GetAdSpeedBoostTime>;

@@ -43,6 +43,8 @@ struct ReplyValue {
   std::string type, msg;
 };
 
+struct Nothing {};  // a reply that says no more than how it went
+
 template <class R>
 struct Replied {
   ErrorCode Status = ErrorCode::Success;

@@ -7,6 +7,7 @@
 #include "engine/record/masked.h"
 #include "game/app/feature.h"
 
+RECORD(Nothing)
 RECORD(DomainSettings, prodDomain, developDomain, testDomain)
 RECORD(ConnectionSettingsVo, appId, launchType, mainDomainSettings, storageDomainSettings, statusServerDomainSettings)
 TABLE(ConnectionSettingsVo, "ConnectionSettingsDatabase")

@@ -3,7 +3,6 @@
 #include "engine/record/describe.h"
 #include "game/messages/messages.h"
 
-RECORD(Nothing)
 RECORD(UserIdByDeviceIdValue, userId)
 RECORD(GetUserIdByDeviceId, appId)
 REQUEST(GetUserIdByDeviceId)

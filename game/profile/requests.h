@@ -2,8 +2,6 @@
 #pragma once
 #include "game/net/protocol.h"
 
-struct Nothing {};  // a reply that says no more than how it went
-
 // --- identity
 
 struct UserIdByDeviceIdValue {

@@ -7,3 +7,7 @@ RECORD(StreakInfoValue, updateDate, statusLeftDays, incomeLeftDays, currentDay, 
        incomeReward, hardReward, freezeDays, saveStreakPrice, nextDays, prevDays)
 RECORD(GetStreakInfo)
 REQUEST(GetStreakInfo)
+RECORD(SaveStreak)
+REQUEST(SaveStreak)
+RECORD(RefusalToSaveStreak)
+REQUEST(RefusalToSaveStreak)

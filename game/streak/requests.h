@@ -27,3 +27,14 @@ struct GetStreakInfo {
   using Reply = StreakInfoValue;
 };
 using SignalGetStreakInfo = Replied<GetStreakInfo>;
+
+struct SaveStreak {  // pays for the days that were missed
+  static constexpr Route kRoute{"torvanes", "lobby_saveStreak", ReplyStyle::OrError};
+  using Reply = Nothing;
+};
+using SignalOnSaveStreak = Replied<SaveStreak>;
+struct RefusalToSaveStreak {
+  static constexpr Route kRoute{"torvanes", "lobby_lostStreak", ReplyStyle::OrError};
+  using Reply = Nothing;
+};
+using SignalOnRefuseToSaveStreak = Replied<RefusalToSaveStreak>;

@@ -1,0 +1,32 @@
+// Tests that ask the server as a game would:
+//
+//   EXPECT_EQ(StatusOf(BuyTobb{.price = 57}), ErrorCode::Success);
+//   EXPECT_EQ(Ask(GetStreakInfo{})["streak"].Integer(), 1);
+#pragma once
+#include <gtest/gtest.h>
+
+#include "game/economy/requests.h"
+#include "server/server.h"
+
+struct Server : testing::Test {
+  template <class R>
+  Json Ask(const R& request, const std::string& device = "phone") {
+    std::string frame = "{\"id\":\"1\",\"method\":\"" + std::string(R::kRoute.method) +
+                        "\",\"params\":" + ToJson(request) + ",\"agent\":\"" + std::string(R::kRoute.agent) +
+                        "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":\"" + device + "\",\"appId\":1}}";
+    return Json::Parse(server.Answer(frame))["result"]["response"]["value"];
+  }
+  template <class R>
+  ErrorCode StatusOf(const R& request, const std::string& device = "phone") {
+    return ::StatusOf(Ask(request, device));
+  }
+  void SetClock(std::int64_t ms) { server.switches.clock_ahead_ms += ms - server.NowMs(); }
+  Decimal Balance(std::string_view ticker) {
+    const Json tickers = Ask(GetMyBalancesWithRounding{})["tickers"];
+    for (const Json& one : tickers) {
+      if (one["ticker"].Text() == ticker) return one["amount"].As<Decimal>();
+    }
+    return -1;
+  }
+  GameServer server{"", 1};
+};

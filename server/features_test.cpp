@@ -1,0 +1,127 @@
+#include "engine/testing.h"
+#include "game/leaderboards/requests.h"
+#include "game/profile/requests.h"
+#include "game/referrals/requests.h"
+#include "game/streak/requests.h"
+#include "game/tournament/requests.h"
+#include "server/asking.h"
+
+namespace {
+constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour, kTuesday = 20'004 * kDay + kHour;
+}
+
+struct Money : Server {
+  Money() { Ask(GetUserInfo{}); }
+};
+
+TEST_F(Money, MovesBetweenPocketsAsFarAsThereIsAny) {
+  Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Credit("HARD", Decimal::Parse("12.50"));
+  struct Case {
+    const char *from, *to, *amount;
+    ErrorCode status;
+  };
+  const Case cases[] = {
+      {"GAME", "WALLET", "2.25", ErrorCode::Success},      {"GAME", "WALLET", "10.26", ErrorCode::NotEnoughBalance},
+      {"GAME", "GAME", "1", ErrorCode::ValidationInvalid}, {"GAME", "WALLET", "-1", ErrorCode::ValidationInvalid},
+      {"WALLET", "USDTGAME", "0.25", ErrorCode::Success},  {"GAME", "BHARD", "1", ErrorCode::InvalidCurrencyType},
+      {"GAME", "WALLET", "much", ErrorCode::JsonInvalid}};
+  for (const Case& one : cases)
+    EXPECT_EQ(StatusOf(BalanceConvert{one.from, one.to, one.amount}), one.status) << one.from << one.to << one.amount;
+  EXPECT_EQ(StatusOf(UsdtToHardConvert{"0.25"}), ErrorCode::Success);
+  EXPECT_EQ(Balance("HARD"), Decimal::Parse("10.50"));
+  EXPECT_EQ(Balance("WHARD"), 2);
+  EXPECT_EQ(Balance("USDT"), 0);
+}
+
+TEST_F(Money, BuysBoostsAndGetsSomeForFree) {
+  EXPECT_EQ(StatusOf(BuySkill{.skillPurchaseKey = "speedboost"}), ErrorCode::Success);
+  EXPECT_EQ(Balance("BHARD"), 85);
+  EXPECT_EQ(StatusOf(BuySkill{.skillPurchaseKey = "wings"}), ErrorCode::InvalidSkillKey);
+  EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::NotAllowed);
+  EXPECT_EQ(StatusOf(UseAdSpeedBoost{}), ErrorCode::Success);
+  EXPECT_NEAR(Ask(GetFreeSpeedBoostTime{})["latestRewardTime"].Integer(), server.NowMs(), 5000);
+  server.switches.clock_ahead_ms = kHour;
+  EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::Success);
+}
+
+TEST_F(Money, GrowsWithDaysInARow) {
+  const auto come = [&](int day) {
+    SetClock(kTuesday + day * kDay);
+    return Ask(GetStreakInfo{}).As<StreakInfoValue>();
+  };
+  for (int day = 0; day < 7; ++day) EXPECT_EQ(come(day).streak, day + 1);
+  EXPECT_EQ(come(6).streak, 7);  // twice on one day
+  EXPECT_EQ(come(6).freezeDays, 1);
+  EXPECT_EQ(come(6).incomeBonus, "1");
+  const StreakInfoValue wednesday = come(8);  // Tuesday took the freeze day
+  EXPECT_EQ(wednesday.streak, 8);
+  EXPECT_EQ(wednesday.currentDay.day, DayOfWeek::Wednesday);
+  ASSERT_EQ(wednesday.prevDays.size(), 3u);
+  EXPECT_EQ(wednesday.prevDays[2].status, EStreakDayStatus::Frozen);
+  EXPECT_EQ(wednesday.nextDays.size(), 3u);
+  EXPECT_TRUE(come(10).isStreakLost);
+  EXPECT_EQ(StatusOf(SaveStreak{}), ErrorCode::Success);
+  EXPECT_EQ(Balance("BHARD"), 75);
+  EXPECT_EQ(come(10).streak, 9);
+  EXPECT_TRUE(come(20).isStreakLost);
+  Ask(RefusalToSaveStreak{});
+  EXPECT_EQ(come(20).streak, 1);
+}
+
+TEST_F(Money, IsWonInATournament) {
+  SetClock(kTuesday);
+  const auto info = [&] { return Ask(GetTournamentInfo{}).As<TournamentInfoValue>(); };
+  const int round = info().tournamentId;
+  const auto merge = [&](int level, int count) {
+    return StatusOf(AddPoints{.tournamentId = round, .data = ToJson(TournamentDataParams{{{level, count}}})});
+  };
+  EXPECT_FALSE(Ask(GetMyPull{}).As<PoolValue>().isPullStarted);
+  EXPECT_EQ(merge(3, 10), ErrorCode::NotAllowed);
+  EXPECT_EQ(StatusOf(TournamentRegistration{}), ErrorCode::Success);
+  EXPECT_TRUE(info().isRegistered);
+  EXPECT_EQ(merge(3, 10), ErrorCode::Success);
+  EXPECT_EQ(merge(3, -10), ErrorCode::InvalidScore);
+  EXPECT_EQ(merge(3, 501), ErrorCode::InvalidScore);
+  EXPECT_EQ(Ask(GetMyPull{}).As<PoolValue>().myPlace.score, 30);
+  for (int i = 0; i < 20; ++i) merge(10, 500);
+  EXPECT_EQ(Ask(GetMyPull{}).As<PoolValue>().places.size(), 20u);
+  EXPECT_EQ(Ask(GetMyPull{}).As<PoolValue>().myPlace.place, 1);
+  EXPECT_EQ(StatusOf(GetTournamentReward{}), ErrorCode::RewardsIsNull);
+
+  SetClock(info().nexUpdateDateMs + kHour);
+  EXPECT_FALSE(info().isRegistered);
+  EXPECT_FALSE(info().isRewardNotificationReceived);
+  const auto reward = Ask(GetTournamentReward{}).As<TournamentRewardValue>();
+  EXPECT_EQ(reward.place, 1);
+  EXPECT_EQ(reward.newLeagueType, EGroupTournamentLeagueType::Silver);
+  EXPECT_EQ(Balance("BHARD"), 115);
+  EXPECT_TRUE(info().isRewardNotificationReceived);
+  EXPECT_EQ(StatusOf(GetTournamentReward{}), ErrorCode::RewardsIsNull);
+}
+
+TEST_F(Money, MakesAPlaceAmongThoseWhoEarn) {
+  const auto list = [&] { return Ask(GetSoftLeaderboardStats{}).As<SoftLeaderboardStatsValue>(); };
+  EXPECT_EQ(list().MyPlace.Place, 31);
+  EXPECT_EQ(StatusOf(ShareScore{.score = "-5"}), ErrorCode::InvalidScore);
+  Ask(ShareScore{.score = "1" + std::string(60, '0')});
+  EXPECT_EQ(list().MyPlace.Place, 1);
+  EXPECT_EQ(list().Top[0].Score, "1" + std::string(60, '0'));
+}
+
+TEST_F(Money, KnowsWhoInvitedWhom) {
+  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  const std::string guest(Ask(GetUserIdByDeviceId{}, "tablet")["userId"].Text());
+  Ask(GetUserInfo{}, "tablet");
+  Ask(ChangeRegistrationNickname{.newNickname = "Otto"}, "tablet");
+  const auto invited_by = [&](const std::string& who, const char* device) {
+    return StatusOf(SetPotentialReferrer{.referrerId = who}, device);
+  };
+  EXPECT_EQ(invited_by(guest, "tablet"), ErrorCode::UserWhoInvitesAndInvitedUserAreSame);
+  EXPECT_EQ(invited_by("nobody", "tablet"), ErrorCode::UserWhoInvitesDoesNotExists);
+  EXPECT_EQ(invited_by(me, "tablet"), ErrorCode::Success);
+  EXPECT_EQ(invited_by(me, "tablet"), ErrorCode::InvitedUserWasInvitedBefore);
+  EXPECT_EQ(invited_by(guest, "phone"), ErrorCode::CrossreferralNotAllowed);
+  EXPECT_EQ(Ask(GetReferrals{})["referrals"][0]["nickname"].Text(), "Otto");
+  EXPECT_EQ(Ask(GetReferralsCount{})["count"].Integer(), 1);
+}

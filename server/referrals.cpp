@@ -1,0 +1,35 @@
+#include "server/referrals.h"
+
+#include "game/referrals/requests.h"
+
+void SetReferrer(Player& player, const std::string& referrer) {
+  if (referrer == player.Id()) throw Refusal{ErrorCode::UserWhoInvitesAndInvitedUserAreSame};
+  if (!player.Get<std::string>("referrer").empty()) throw Refusal{ErrorCode::InvitedUserWasInvitedBefore};
+  const Player inviting = player.Another(referrer);
+  if (!inviting.Get<bool>("known")) throw Refusal{ErrorCode::UserWhoInvitesDoesNotExists};
+  if (inviting.Get<std::string>("referrer") == player.Id()) throw Refusal{ErrorCode::CrossreferralNotAllowed};
+  player.Set("referrer", referrer);
+}
+
+namespace {
+std::vector<std::string> InvitedBy(const Player& player) {
+  return player.All().Owners("referrer", ToJson(player.Id()));
+}
+
+const Answer<SetPotentialReferrer> kSetReferrer = [](Player& player, const SetPotentialReferrer& ask) -> Nothing {
+  SetReferrer(player, ask.referrerId);
+  return {};
+};
+
+const Answer<GetReferrals> kReferrals = [](Player& player, const GetReferrals&) {
+  ReferralsValue value;
+  for (const std::string& friend_id : InvitedBy(player)) {
+    value.referrals.push_back({player.Another(friend_id).Get<std::string>("nickname"), player.App()});
+  }
+  return value;
+};
+
+const Answer<GetReferralsCount> kCount = [](Player& player, const GetReferralsCount&) -> ReferralsCountValue {
+  return {static_cast<int>(InvitedBy(player).size())};
+};
+}  // namespace

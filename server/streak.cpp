@@ -1,0 +1,99 @@
+// Days in a row. Whoever plays every day earns more; a missed day costs a freeze day, or else the streak, which can be
+// bought back.
+#include <algorithm>
+
+#include "engine/record/describe.h"
+#include "game/streak/requests.h"
+#include "server/server.h"
+
+struct StreakDay {
+  std::int64_t day = 0;  // since 1970
+  EStreakDayStatus status = EStreakDayStatus::Completed;
+};
+struct Streak {
+  int length = 0, freezeDays = 0;
+  bool isLost = false;
+  std::vector<StreakDay> days;  // of the last week, up to the last one that counted
+};
+RECORD(StreakDay, day, status)
+RECORD(Streak, length, freezeDays, isLost, days)
+
+namespace {
+constexpr std::int64_t kDay = 86'400'000;
+constexpr int kWeek = 7, kMonth = 30, kHighestBonus = 10;
+const Decimal kMonthlyReward = 20, kSavePrice = 25;
+
+std::int64_t Today(const Player& player) { return player.NowMs() / kDay; }
+DayOfWeek WeekdayOf(std::int64_t day) { return static_cast<DayOfWeek>((day + 4) % kWeek); }
+
+// Fills the days until yesterday, as long as there are freeze days for them.
+void CatchUp(Streak& streak, std::int64_t today) {
+  while (!streak.days.empty() && streak.days.back().day < today - 1 && !streak.isLost) {
+    if (streak.freezeDays-- > 0) {
+      streak.days.push_back({streak.days.back().day + 1, EStreakDayStatus::Frozen});
+    } else {
+      streak.freezeDays = 0;
+      streak.isLost = true;
+    }
+  }
+}
+
+// To be here is all that a day asks for. A full week brings a freeze day, a full month hard currency.
+void CompleteToday(Player& player, Streak& streak, std::int64_t today) {
+  if (streak.isLost || (!streak.days.empty() && streak.days.back().day >= today)) return;
+  streak.days.push_back({today, EStreakDayStatus::Completed});
+  if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin(), streak.days.end() - kWeek);
+  ++streak.length;
+  if (streak.length % kWeek == 0) ++streak.freezeDays;
+  if (streak.length % kMonth == 0) player.Credit("BHARD", kMonthlyReward);
+}
+
+const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
+  player.NeedAccount();
+  const std::int64_t today = Today(player);
+  auto streak = player.Get<Streak>("streak");
+  CatchUp(streak, today);
+  CompleteToday(player, streak, today);
+  player.Set("streak", streak);
+
+  const int weeks = std::min(streak.length / kWeek, kHighestBonus);
+  StreakInfoValue value{.updateDate = (today + 1) * kDay,
+                        .statusLeftDays = kMonth - streak.length % kMonth,
+                        .incomeLeftDays = kWeek - streak.length % kWeek,
+                        .streak = streak.length,
+                        .isStreakLost = streak.isLost,
+                        .incomeBonus = std::to_string(weeks),
+                        .incomeReward = std::to_string(std::min(weeks + 1, kHighestBonus)) + "%",
+                        .hardReward = kMonthlyReward,
+                        .freezeDays = streak.freezeDays,
+                        .saveStreakPrice = kSavePrice};
+  const std::int64_t sunday = today - static_cast<int>(WeekdayOf(today));
+  for (std::int64_t day = sunday; day < sunday + kWeek; ++day) {
+    const auto known =
+        std::find_if(streak.days.begin(), streak.days.end(), [day](const StreakDay& one) { return one.day == day; });
+    const StreakDayInfoValue info{WeekdayOf(day),
+                                  known == streak.days.end() ? EStreakDayStatus::NotCompleted : known->status};
+    if (day == today) {
+      value.currentDay = info;
+    } else {
+      (day < today ? value.prevDays : value.nextDays).push_back(info);
+    }
+  }
+  return value;
+};
+
+const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothing {
+  auto streak = player.Get<Streak>("streak");
+  if (!streak.isLost) throw Refusal{ErrorCode::NotAllowed};
+  player.Charge(kSavePrice);
+  streak.isLost = false;
+  streak.days = {{Today(player) - 1, EStreakDayStatus::Frozen}};
+  player.Set("streak", streak);
+  return {};
+};
+
+const Answer<RefusalToSaveStreak> kLetGo = [](Player& player, const RefusalToSaveStreak&) -> Nothing {
+  if (player.Get<Streak>("streak").isLost) player.Set("streak", Streak{});
+  return {};
+};
+}  // namespace
