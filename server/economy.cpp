@@ -83,8 +83,7 @@ const Answer<UsdtToHardConvert> kUsdtToHard = [](Player& player, const UsdtToHar
 // --- the speed boost: free, or for watching something, once in a while
 
 void UseBoost(Player& player, const char* key, int cooldown_seconds) {
-  constexpr int kClocksDiffer = 2000;
-  if (player.NowMs() - player.Get<std::int64_t>(key) < cooldown_seconds * 1000LL - kClocksDiffer)
+  if (!player.HavePassed(cooldown_seconds * 1000LL, player.Get<std::int64_t>(key)))
     throw Refusal{ErrorCode::NotAllowed};
   player.Set(key, player.NowMs());
 }

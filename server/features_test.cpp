@@ -1,5 +1,7 @@
 #include "engine/testing.h"
+#include "game/cards/requests.h"
 #include "game/leaderboards/requests.h"
+#include "game/lootboxes/requests.h"
 #include "game/profile/requests.h"
 #include "game/referrals/requests.h"
 #include "game/streak/requests.h"
@@ -124,4 +126,49 @@ TEST_F(Money, KnowsWhoInvitedWhom) {
   EXPECT_EQ(invited_by(guest, "phone"), ErrorCode::CrossreferralNotAllowed);
   EXPECT_EQ(Ask(GetReferrals{})["referrals"][0]["nickname"].Text(), "Otto");
   EXPECT_EQ(Ask(GetReferralsCount{})["count"].Integer(), 1);
+}
+
+TEST_F(Money, BuysBoxesWithCardsInThem) {
+  SetClock(kTuesday);
+  EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = 2}), ErrorCode::UsersLootboxAmountIsNotEnough);
+  EXPECT_EQ(StatusOf(BuyLootbox{.lootboxId = 4}), ErrorCode::NotEnoughTokenOnBalance);
+  EXPECT_EQ(StatusOf(BuyLootbox{.lootboxId = 9}), ErrorCode::InvalidLootboxId);
+  EXPECT_EQ(StatusOf(BuyLootbox{.lootboxId = 2}), ErrorCode::Success);
+  const auto info = Ask(GetLootboxesInfo{}).As<LootboxesInfoValue>();
+  EXPECT_EQ(info.UsualLootboxes.at(0).amount, 1);
+  const auto opened = Ask(OpenLootbox{.lootboxId = 2}).As<OpenLootboxValue>();
+  EXPECT_EQ(std::to_string(opened.HardReward), info.UsualLootboxes[0].zirnReward);  // as promised
+  EXPECT_EQ(Balance("BHARD"), 75 + opened.HardReward);
+  EXPECT_EQ(Ask(GetUserInfo{})["science"].Integer(), opened.ScienceReward);
+  int drawn = 0, lessons = 0;
+  for (const CardReward& card : opened.CardRewards) drawn += card.amount;
+  for (const Card& card : Ask(GetUsersCards{}).As<UsersCardsValue>().Cards) lessons += card.experience;
+  EXPECT_GE(drawn, 7);
+  EXPECT_EQ(lessons, drawn);
+
+  for (int day = 0; day < 2; ++day) {
+    for (int hour = 0; hour < 16; hour += 4) {  // one more than a day has
+      SetClock(kTuesday + day * kDay + hour * kHour);
+      EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = 1}), hour < 12 ? ErrorCode::Success : ErrorCode::LootboxIsOnCooldown);
+      EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = 1}), ErrorCode::LootboxIsOnCooldown);
+    }
+  }
+}
+
+TEST_F(Money, AloneTeachesCardsNothing) {
+  Player me(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text()));
+  const auto status = [&] { return StatusOf(UpgradeCard{.cardId = 1}); };
+  EXPECT_EQ(status(), ErrorCode::UsersCardNotFound);
+  me.Set("cards", std::vector<Card>{{1, 3, 1}});
+  EXPECT_EQ(status(), ErrorCode::NotEnoughCardExperience);
+  me.Set("cards", std::vector<Card>{{1, 5, 1}});
+  EXPECT_EQ(status(), ErrorCode::NotEnoughScience);
+  me.Set("science", 21);
+  EXPECT_EQ(status(), ErrorCode::Success);
+  EXPECT_EQ(Ask(GetUserInfo{})["science"].Integer(), 1);
+  const auto cards = Ask(GetUsersCards{}).As<UsersCardsValue>().Cards;
+  EXPECT_EQ(cards[0].level, 2);
+  EXPECT_EQ(cards[0].experience, 1);
+  me.Set("cards", std::vector<Card>{{1, 5, 10}});
+  EXPECT_EQ(status(), ErrorCode::CardAlreadyAtMaxLevel);
 }

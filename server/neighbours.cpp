@@ -5,11 +5,11 @@
 #include "engine/random.h"
 
 std::vector<Neighbour> Neighbours(std::uint64_t seed, int count) {
-  std::vector<std::string> names{"Anselm",    "Bettine",   "Casimir",   "Dorle",     "Emmerich",  "Friedel",
-                                 "Gesine",    "Hannes",    "Irmgard",   "Jost",      "Kunigunde", "Lorenz",
-                                 "Mechthild", "Nepomuk",   "Ottilie",   "Pankraz",   "Quirin",    "Roswitha",
-                                 "Severin",   "Traudl",    "Ulrike",    "Veit",      "Walburga",  "Xaver",
-                                 "Ysolde",    "Zacharias", "Apollonia", "Balthasar", "Cordula",   "Dietmar"};
+  std::vector<std::string> names{"Hattie",   "gull and sons", "windfall",     "Teaspoon",  "Mr Kettle", "LateFerry",
+                                 "Bluebell", "Captain Bun",   "north by tea", "Marzipan",  "Tilly",     "half a hat",
+                                 "Barnaby",  "saltlamp",      "Quill",        "Old Penny", "Juniper",   "pocketful",
+                                 "Wren",     "six knots",     "Cordial",      "Mabel",     "driftwood", "Uncle Tide",
+                                 "Fennel",   "lantern 9",     "Rook",         "plum jam",  "Zephyrine", "just Bob"};
   Random random(seed);
   std::vector<Neighbour> all;
   while (static_cast<int>(all.size()) < count && !names.empty()) {

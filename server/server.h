@@ -31,6 +31,8 @@ struct Refusal {
 // Letters and digits that nobody can guess.
 std::string Secret(int letters);
 
+constexpr std::int64_t kDayMs = 86'400'000;
+
 class GameServer;
 
 // The account behind a request, as the connection's own words name it: never as a parameter does.
@@ -63,6 +65,9 @@ class Player {
   void NeedAccount() const;
 
   std::int64_t NowMs() const;
+  std::int64_t Today() const { return NowMs() / kDayMs; }  // days since 1970
+  // A moment early, as the player's clock may be ahead.
+  bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - since >= ms - 2000; }
   Random& Chance() const;
   void SendMail(const std::string& to, const std::string& text) const;
   Ledger& All() const;  // for what belongs to nobody alone

@@ -19,11 +19,9 @@ RECORD(StreakDay, day, status)
 RECORD(Streak, length, freezeDays, isLost, days)
 
 namespace {
-constexpr std::int64_t kDay = 86'400'000;
 constexpr int kWeek = 7, kMonth = 30, kHighestBonus = 10;
 const Decimal kMonthlyReward = 20, kSavePrice = 25;
 
-std::int64_t Today(const Player& player) { return player.NowMs() / kDay; }
 DayOfWeek WeekdayOf(std::int64_t day) { return static_cast<DayOfWeek>((day + 4) % kWeek); }
 
 // Fills the days until yesterday, as long as there are freeze days for them.
@@ -50,14 +48,14 @@ void CompleteToday(Player& player, Streak& streak, std::int64_t today) {
 
 const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
   player.NeedAccount();
-  const std::int64_t today = Today(player);
+  const std::int64_t today = player.Today();
   auto streak = player.Get<Streak>("streak");
   CatchUp(streak, today);
   CompleteToday(player, streak, today);
   player.Set("streak", streak);
 
   const int weeks = std::min(streak.length / kWeek, kHighestBonus);
-  StreakInfoValue value{.updateDate = (today + 1) * kDay,
+  StreakInfoValue value{.updateDate = (today + 1) * kDayMs,
                         .statusLeftDays = kMonth - streak.length % kMonth,
                         .incomeLeftDays = kWeek - streak.length % kWeek,
                         .streak = streak.length,
@@ -87,7 +85,7 @@ const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothin
   if (!streak.isLost) throw Refusal{ErrorCode::NotAllowed};
   player.Charge(kSavePrice);
   streak.isLost = false;
-  streak.days = {{Today(player) - 1, EStreakDayStatus::Frozen}};
+  streak.days = {{player.Today() - 1, EStreakDayStatus::Frozen}};
   player.Set("streak", streak);
   return {};
 };

@@ -65,4 +65,6 @@ write("UnitExperienceDatabase", ({"Level": l, "Experience": round(5 * EXPERIENCE
 write("BoxesSettings", ({"MaxLevelUnit": l, "DropBox": box(l)} for l in ladder))
 write("ShopDatabase", map(shop, ladder))
 write("LevelsDatabase", levels())
+write("CardsUpgradeDatabase", ({"Level": l, "Experience": neat(4 * 1.9 ** (l - 2)), "Rarities": [
+    {"Rarity": rarity, "Science": neat(first * 1.8 ** (l - 2))} for rarity, first in enumerate((20, 50, 120))]} for l in range(2, 11)))
 write("HangarsSettings", ({"Level": l, "MinimalAmount": min(l + 3, 7 + l // 3, 16), "MaximalAmount": 24} for l in range(1, LEVELS + 1)))

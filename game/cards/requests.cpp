@@ -1,0 +1,12 @@
+#include "game/cards/requests.h"
+
+#include "engine/record/describe.h"
+#include "game/messages/messages.h"
+
+RECORD(Card, cardId, experience, level)
+RECORD(UsersCardsValue, Cards)
+RECORD(GetUsersCards, userId)
+REQUEST(GetUsersCards)
+RECORD(UpgradeCard, userId, cardId)
+REQUEST(UpgradeCard)
+ENDS_WAITING(SignalCardLevelUp)

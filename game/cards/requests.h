@@ -1,0 +1,24 @@
+// What the client asks of the server about the player's cards.
+#pragma once
+#include "game/net/protocol.h"
+
+struct Card {
+  int cardId = 0, experience = 0, level = 0;
+};
+struct UsersCardsValue {
+  std::vector<Card> Cards;
+};
+struct GetUsersCards {
+  static constexpr Route kRoute{"torvanes", "lobby_getUsersCards"};
+  using Reply = UsersCardsValue;
+  std::string userId;
+};
+using SignalOnUserCards = Replied<GetUsersCards>;
+
+struct UpgradeCard {
+  static constexpr Route kRoute{"torvanes", "lobby_upgradeCard", ReplyStyle::OrError};
+  using Reply = Nothing;
+  std::string userId;
+  int cardId = 0;
+};
+using SignalCardLevelUp = Replied<UpgradeCard>;

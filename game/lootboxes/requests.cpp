@@ -1,0 +1,24 @@
+#include "game/lootboxes/requests.h"
+
+#include "engine/record/describe.h"
+#include "game/messages/messages.h"
+
+RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward)
+RECORD(UsualLootbox, LootboxId, amount, zirnReward)
+RECORD(LootboxesInfoValue, CooldownedLootboxes, UsualLootboxes)
+RECORD(GetLootboxesInfo, userId)
+REQUEST(GetLootboxesInfo)
+RECORD(UsualLootboxTimeValue, UpdateAt, cooldownedLootboxLimitUpdatedAt)
+RECORD(GetUsualLootboxTime)
+REQUEST(GetUsualLootboxTime)
+RECORD(BuyLootboxValue, Price, LootboxId)
+RECORD(BuyLootbox, userId, lootboxId)
+REQUEST(BuyLootbox)
+ENDS_WAITING(SignalLootboxBought)
+RECORD(CardReward, id, amount)
+RECORD(BingoItemReward, id, amount)
+RECORD(OpenLootboxValue, LootboxId, ScienceReward, HardReward, CardRewards, BingoItemRewards, NextHardReward,
+       JackpotReward, JackpotPool)
+RECORD(OpenLootbox, userId, lootboxId)
+REQUEST(OpenLootbox)
+ENDS_WAITING(SignalLootboxOpened)

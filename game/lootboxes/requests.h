@@ -1,0 +1,66 @@
+// What the client asks of the server about lootboxes. The server alone decides what is in one.
+#pragma once
+#include "game/net/protocol.h"
+
+struct CooldownedLootbox {  // a free one
+  int LootboxId = 0, openedAmount = 0;
+  std::int64_t lastOpenTime = 0;  // unix milliseconds
+  std::string zirnReward;         // the hard currency in the next one
+};
+struct UsualLootbox {
+  int LootboxId = 0, amount = 0;
+  std::string zirnReward;
+};
+struct LootboxesInfoValue {
+  std::vector<CooldownedLootbox> CooldownedLootboxes;
+  std::vector<UsualLootbox> UsualLootboxes;
+};
+struct GetLootboxesInfo {
+  static constexpr Route kRoute{"torvanes", "lobby_getLootboxesInfo"};
+  using Reply = LootboxesInfoValue;
+  std::string userId;
+};
+using SignalOnLootboxesInfo = Replied<GetLootboxesInfo>;
+
+struct UsualLootboxTimeValue {
+  std::int64_t UpdateAt = 0;  // when there are new ones to buy, unix milliseconds
+  std::int64_t cooldownedLootboxLimitUpdatedAt = 0;
+};
+struct GetUsualLootboxTime {
+  static constexpr Route kRoute{"torvanes", "lobby_getUsualLootboxTime", ReplyStyle::OrError};
+  using Reply = UsualLootboxTimeValue;
+};
+using SignalStockRefreshTimeReceived = Replied<GetUsualLootboxTime>;
+
+struct BuyLootboxValue {
+  std::int64_t Price = 0;
+  int LootboxId = 0;
+};
+struct BuyLootbox {
+  static constexpr Route kRoute{"torvanes", "lobby_buyUsualLootbox", ReplyStyle::OrError};
+  using Reply = BuyLootboxValue;
+  std::string userId;
+  int lootboxId = 0;
+};
+using SignalLootboxBought = Replied<BuyLootbox>;
+
+struct CardReward {
+  int id = 0, amount = 0;
+};
+struct BingoItemReward {
+  int id = 0, amount = 0;
+};
+struct OpenLootboxValue {
+  int LootboxId = 0;
+  std::int64_t ScienceReward = 0, HardReward = 0;
+  std::vector<CardReward> CardRewards;
+  std::vector<BingoItemReward> BingoItemRewards;
+  std::string NextHardReward, JackpotReward, JackpotPool;
+};
+struct OpenLootbox {
+  static constexpr Route kRoute{"torvanes", "lobby_openLootbox", ReplyStyle::OrError};
+  using Reply = OpenLootboxValue;
+  std::string userId;
+  int lootboxId = 0;
+};
+using SignalLootboxOpened = Replied<OpenLootbox>;

@@ -1,0 +1,41 @@
+#include "server/cards.h"
+
+#include "game/cards/cards.h"
+#include "game/cards/requests.h"
+
+namespace {
+const CardSettingsDatabase& Cards() {
+  static const CardSettingsDatabase cards;
+  return cards;
+}
+
+const Answer<GetUsersCards> kCards = [](Player& player, const GetUsersCards&) -> UsersCardsValue {
+  return {player.Get<std::vector<Card>>("cards")};
+};
+
+const Answer<UpgradeCard> kUpgrade = [](Player& player, const UpgradeCard& ask) -> Nothing {
+  static const CardsUpgradeDatabase upgrades;
+  auto cards = player.Get<std::vector<Card>>("cards");
+  const auto card = std::find_if(cards.begin(), cards.end(), [&](const Card& one) { return one.cardId == ask.cardId; });
+  if (card == cards.end()) throw Refusal{ErrorCode::UsersCardNotFound};
+  const CardSettingsVo& settings = Cards().Get(ask.cardId);
+  if (card->level >= settings.MaxLevel) throw Refusal{ErrorCode::CardAlreadyAtMaxLevel};
+  const CardUpgradePricesVo price = upgrades.GetPrices(card->level + 1, settings.Rarity);
+  const auto science = player.Get<std::int64_t>("science");
+  if (card->experience < price.Experience) throw Refusal{ErrorCode::NotEnoughCardExperience};
+  if (science < price.Science) throw Refusal{ErrorCode::NotEnoughScience};
+  player.Set("science", science - price.Science);
+  card->experience -= static_cast<int>(price.Experience);
+  ++card->level;
+  player.Set("cards", cards);
+  return {};
+};
+}  // namespace
+
+void AddCardExperience(Player& player, int id, int amount) {
+  auto cards = player.Get<std::vector<Card>>("cards");
+  auto card = std::find_if(cards.begin(), cards.end(), [id](const Card& one) { return one.cardId == id; });
+  if (card == cards.end()) card = cards.insert(card, {id, 0, 1});
+  if (card->level < Cards().Get(id).MaxLevel) card->experience += amount;
+  player.Set("cards", cards);
+}

@@ -1,0 +1,131 @@
+// Lootboxes: one kind is free every few hours, the others are bought; both only so many a day.
+#include <algorithm>
+#include <numeric>
+
+#include "engine/record/describe.h"
+#include "game/lootboxes/lootboxes.h"
+#include "game/lootboxes/requests.h"
+#include "server/cards.h"
+
+// What is kept of one kind.
+struct LootboxStock {
+  int owned = 0, today = 0;  // today: opened, of the free kind; bought, of the others
+  std::int64_t day = 0, lastOpenTime = 0;
+  int zirn = -1;  // in the next one. Drawn beforehand, because players may see it
+};
+RECORD(LootboxStock, owned, today, day, lastOpenTime, zirn)
+
+namespace {
+const LootboxSettingsDatabase& Boxes() {
+  static const LootboxSettingsDatabase boxes;
+  return boxes;
+}
+const LootboxSettingsVo& Box(int id) {
+  const LootboxSettingsVo* box = Boxes().Find(&LootboxSettingsVo::Id, id);
+  if (!box) throw Refusal{ErrorCode::InvalidLootboxId};
+  return *box;
+}
+
+int DrawZirn(Player& player, const LootboxSettingsVo& box) {
+  const auto& rewards = box.Rewards.ZirnRewards;
+  float left = player.Chance().Share() * std::accumulate(rewards.begin(), rewards.end(), 0.f,
+                                                         [](float sum, const auto& one) { return sum + one.Weight; });
+  for (const ZirnRewardSettingsVo& one : rewards) {
+    if ((left -= one.Weight) < 0) return one.Amount;
+  }
+  return rewards.front().Amount;
+}
+
+std::string KeyOf(const LootboxSettingsVo& box) { return "lootbox." + std::to_string(box.Id); }
+LootboxStock StockOf(Player& player, const LootboxSettingsVo& box) {
+  auto stock = player.Get<LootboxStock>(KeyOf(box));
+  if (const std::int64_t day = player.Today(); stock.day != day) {
+    stock.day = day;
+    stock.today = 0;
+  }
+  if (stock.zirn < 0) stock.zirn = DrawZirn(player, box);
+  return stock;
+}
+
+const Answer<GetLootboxesInfo> kInfo = [](Player& player, const GetLootboxesInfo&) {
+  LootboxesInfoValue value;
+  for (const LootboxSettingsVo& box : Boxes().Rows()) {
+    const LootboxStock stock = StockOf(player, box);
+    player.Set(KeyOf(box), stock);
+    if (box.Cooldown) {
+      value.CooldownedLootboxes.push_back({box.Id, stock.today, stock.lastOpenTime, std::to_string(stock.zirn)});
+    } else {
+      value.UsualLootboxes.push_back({box.Id, stock.owned, std::to_string(stock.zirn)});
+    }
+  }
+  return value;
+};
+
+const Answer<GetUsualLootboxTime> kTime = [](Player& player, const GetUsualLootboxTime&) -> UsualLootboxTimeValue {
+  const std::int64_t midnight = (player.Today() + 1) * kDayMs;
+  return {midnight, midnight};
+};
+
+const Answer<BuyLootbox> kBuy = [](Player& player, const BuyLootbox& ask) -> BuyLootboxValue {
+  const LootboxSettingsVo& box = Box(ask.lootboxId);
+  LootboxStock stock = StockOf(player, box);
+  if (box.Type == ELootboxType::FreeLootbox) throw Refusal{ErrorCode::InvalidPurchase};
+  if (stock.today >= box.MaxAvailable) throw Refusal{ErrorCode::UsersLootboxAmountIsNotEnough};
+  player.Charge(box.Price);
+  ++stock.today;
+  ++stock.owned;
+  player.Set(KeyOf(box), stock);
+  return {box.Price, box.Id};
+};
+
+// Takes one, or refuses.
+void TakeOne(const Player& player, const LootboxSettingsVo& box, LootboxStock& stock) {
+  if (box.Cooldown) {
+    if (!player.HavePassed(box.Cooldown, stock.lastOpenTime) || stock.today >= box.MaxAvailable)
+      throw Refusal{ErrorCode::LootboxIsOnCooldown};
+    ++stock.today;
+    stock.lastOpenTime = player.NowMs();
+  } else if (stock.owned-- <= 0) {
+    throw Refusal{ErrorCode::UsersLootboxAmountIsNotEnough};
+  }
+}
+
+int Between(Random& chance, int least, int most) { return least + chance.Below(most - least + 1); }
+
+CardReward DrawCard(Random& chance, const CardRewardSettingsVo& reward) {
+  static const CardSettingsDatabase cards;
+  std::vector<int> ids;
+  for (const CardSettingsVo& card : cards.Rows()) {
+    if (card.Rarity == reward.Rarity) ids.push_back(card.Id);
+  }
+  return {ids.at(chance.Below(static_cast<int>(ids.size()))),
+          Between(chance, reward.DropAmountMin, reward.DropAmountMax)};
+}
+
+const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
+  const LootboxSettingsVo& box = Box(ask.lootboxId);
+  LootboxStock stock = StockOf(player, box);
+  TakeOne(player, box, stock);
+
+  Random& chance = player.Chance();
+  const auto& science = box.Rewards.ScienceReward;
+  OpenLootboxValue value{.LootboxId = box.Id,
+                         .ScienceReward = Between(chance, science.ScienceMin, science.ScienceMax),
+                         .HardReward = stock.zirn,
+                         .JackpotReward = "0",
+                         .JackpotPool = "0"};
+  for (const CardRewardSettingsVo& reward : box.Rewards.CardRewards) {
+    int drops = reward.ObligatoryAmount;
+    for (int i = 0; i < reward.AdditionalAmount; ++i) drops += chance.Share() < reward.AdditionalDropProbability;
+    while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward));
+  }
+  player.Set("science", player.Get<std::int64_t>("science") + value.ScienceReward);
+  if (value.HardReward) player.Credit("BHARD", value.HardReward);
+  for (const CardReward& card : value.CardRewards) AddCardExperience(player, card.id, card.amount);
+
+  stock.zirn = DrawZirn(player, box);
+  value.NextHardReward = std::to_string(stock.zirn);
+  player.Set(KeyOf(box), stock);
+  return value;
+};
+}  // namespace
