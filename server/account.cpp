@@ -247,6 +247,12 @@ const Answer<SaveTutorialProgress> kSaveTutorial = [](Player& player, const Save
 const Answer<GetOffersAndBonuses> kOffers = [](Player& player, const GetOffersAndBonuses&) -> OffersAndBonusesValue {
   return {player.Get<std::vector<PermanentSkill>>("bonuses"), player.Get<std::vector<std::string>>("offers")};
 };
+const Answer<RefuseOffer> kRefuseOffer = [](Player& player, const RefuseOffer& ask) -> Nothing {
+  auto offers = player.Get<std::vector<std::string>>("offers");
+  if (!std::erase(offers, ask.offerKey)) throw Refusal{ErrorCode::OfferKeyNotExists};
+  player.Set("offers", offers);
+  return {};
+};
 const Answer<GetAvailableMemberships> kMemberships = [](Player& player, const GetAvailableMemberships&) {
   return player.Get<AvailableMembershipsValue>("memberships");
 };

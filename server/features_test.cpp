@@ -172,3 +172,26 @@ TEST_F(Money, AloneTeachesCardsNothing) {
   me.Set("cards", std::vector<Card>{{1, 5, 10}});
   EXPECT_EQ(status(), ErrorCode::CardAlreadyAtMaxLevel);
 }
+
+TEST_F(Money, ComesBackToThoseWhoSpendMost) {
+  const auto list = [&] { return Ask(GetTournamentLeaderboardStats{}).As<TournamentLeaderboardStatsValue>(); };
+  SetClock(kTuesday);
+  EXPECT_EQ(list().MyPlace.Place, -1);
+  Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Credit("HARD", 9000);
+  for (int i = 0; i < 3; ++i) {
+    for (int n = 0; n < 3; ++n) EXPECT_EQ(StatusOf(BuyLootbox{.lootboxId = 4}), ErrorCode::Success);
+    SetClock(kTuesday + (i + 1) * kDay);
+  }
+  const auto mine = list();
+  EXPECT_EQ(mine.MyPlace.Place, 1);
+  EXPECT_EQ(mine.MyPlace.Score, "1350");
+  SetClock(mine.UpdateAt + kHour);
+  const Decimal before = Balance("BHARD");
+  EXPECT_EQ(list().MyPlace.Place, -1);
+  const auto last = Ask(GetPreviousTournamentStats{}).As<PreviousTournamentStatsValue>();
+  EXPECT_EQ(last.Top[0].Score, "1350");
+  EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward));
+  EXPECT_GE(Decimal::Parse(last.Top[0].Reward), Decimal::Parse("337.5"));
+  list();
+  EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward));  // paid once
+}

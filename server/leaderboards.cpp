@@ -1,4 +1,4 @@
-// The list of those who have earned most coins since they began.
+// Two lists: who has earned most coins since they began, and who has spent most hard currency this week.
 #include <algorithm>
 
 #include "engine/number/big_integer.h"
@@ -47,6 +47,81 @@ const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, cons
     if (one.id == player.Id()) value.MyPlace = {place, one.score.ToString()};
   }
   if (!value.MyPlace.Place) value.MyPlace = {place + 1, "0"};
+  return value;
+};
+
+// --- spending. A part of all that was spent comes back to the first three.
+
+constexpr int kPercent[] = {25, 15, 10};
+
+struct Spender {
+  Decimal spent;
+  std::string id, nickname;
+  int membership = 0;
+};
+struct Contest {
+  std::vector<Spender> spenders;  // best first
+  Decimal sum;
+
+  Decimal RewardOf(std::size_t place) const {  // from 0
+    return place < std::size(kPercent) ? (sum * kPercent[place] / 100).Truncated(2) : Decimal();
+  }
+};
+
+Contest ContestOf(const Player& player, std::int64_t week) {
+  Contest contest;
+  const std::int64_t days =
+      std::min<std::int64_t>(player.Today() + 3 - 7 * week, 7);  // neighbours spend a little every day
+  for (const Neighbour& one : Neighbours(week, 15)) {
+    contest.spenders.push_back({static_cast<int>(40 * one.zeal) * days, one.id, one.nickname});
+  }
+  for (const auto& [id, spent] : player.All().Everybody(Player::SpentKey(week))) {
+    const Player other = player.Another(id);
+    contest.spenders.push_back(
+        {FromJson<Decimal>(spent), id, other.Get<std::string>("nickname"), other.Get<int>("membership")});
+  }
+  std::stable_sort(contest.spenders.begin(), contest.spenders.end(),
+                   [](const Spender& a, const Spender& b) { return a.spent > b.spent; });
+  for (const Spender& one : contest.spenders) contest.sum += one.spent;
+  return contest;
+}
+
+// Pays for the weeks that have ended since the player was last here.
+void PayRewards(Player& player) {
+  const std::int64_t now = player.Week();
+  for (std::int64_t week = std::max(player.Get<std::int64_t>("spent.paid"), now - 52); week < now; ++week) {
+    if (player.Spent(week).Sign() <= 0) continue;
+    const Contest contest = ContestOf(player, week);
+    for (std::size_t place = 0; place < std::size(kPercent); ++place) {
+      if (contest.spenders[place].id == player.Id()) player.Credit("BHARD", contest.RewardOf(place));
+    }
+  }
+  player.Set("spent.paid", now);
+}
+
+const Answer<GetTournamentLeaderboardStats> kSpenders = [](Player& player, const GetTournamentLeaderboardStats&) {
+  PayRewards(player);
+  const Contest contest = ContestOf(player, player.Week());
+  TournamentLeaderboardStatsValue value{.MyPlace = {-1, "0"},
+                                        .UpdateAt = (7 * (player.Week() + 1) - 3) * kDayMs,
+                                        .OverallSpentSum = contest.sum.ToString(),
+                                        .HardCurrencyRewardsPercentage{std::begin(kPercent), std::end(kPercent)}};
+  int place = 0;
+  for (const Spender& one : contest.spenders) {
+    ++place;
+    if (value.Top.size() < kTop) value.Top.push_back({one.nickname, place, one.membership, one.spent.ToString()});
+    if (one.id == player.Id()) value.MyPlace = {place, one.spent.ToString()};
+  }
+  return value;
+};
+
+const Answer<GetPreviousTournamentStats> kLastWeek = [](Player& player, const GetPreviousTournamentStats&) {
+  const Contest contest = ContestOf(player, player.Week() - 1);
+  PreviousTournamentStatsValue value{.Total = contest.sum.ToString()};
+  for (std::size_t i = 0; i < std::min(contest.spenders.size(), kTop); ++i) {
+    const Spender& one = contest.spenders[i];
+    value.Top.push_back({static_cast<int>(i) + 1, one.nickname, one.spent.ToString(), contest.RewardOf(i).ToString()});
+  }
   return value;
 };
 }  // namespace

@@ -136,6 +136,7 @@ void Player::Charge(const Decimal& price) {
     left -= part;
   }
   if (left.Sign() > 0) throw Refusal{ErrorCode::NotEnoughTokenOnBalance};
+  Set(SpentKey(Week()), Spent(Week()) + price);
 }
 
 void Player::NeedAccount() const {

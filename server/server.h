@@ -66,6 +66,10 @@ class Player {
 
   std::int64_t NowMs() const;
   std::int64_t Today() const { return NowMs() / kDayMs; }  // days since 1970
+  std::int64_t Week() const { return (Today() + 3) / 7; }  // since 1970, from Monday to Sunday
+  // Hard currency, in that week.
+  Decimal Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
+  static std::string SpentKey(std::int64_t week) { return "spent." + std::to_string(week); }
   // A moment early, as the player's clock may be ahead.
   bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - since >= ms - 2000; }
   Random& Chance() const;

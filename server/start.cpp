@@ -1,4 +1,5 @@
 // What every game asks for as it starts.
+#include "game/analytics/requests.h"
 #include "game/loading/requests.h"
 #include "server/server.h"
 
@@ -24,4 +25,7 @@ const Answer<GetConfigs> kConfigs = [](Player&, const GetConfigs&) -> ConfigData
   return {
       R"({"DepositLimits":[{"lowerLimit":1,"upperLimit":100000,"maxIntegerCharactersAmount":9,"maxFractionCharactersAmount":2}]})"};
 };
+
+// On one's own machine nobody studies how one plays.
+const Answer<SendAnalytics> kAnalytics = [](Player&, const SendAnalytics&) -> AnalyticsValue { return {true}; };
 }  // namespace

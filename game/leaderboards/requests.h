@@ -27,3 +27,39 @@ struct ShareScore {
   using Reply = Nothing;
   std::string userId, score;  // all coins ever earned
 };
+
+// --- who has spent most hard currency this week: the first ones get a part of it all
+
+struct TournamentTopEntry {
+  std::string Nickname;
+  int Place = 0, MembershipId = 0;
+  std::string Score;
+};
+struct TournamentLeaderboardStatsValue {
+  CompetitionPlace MyPlace;
+  std::vector<TournamentTopEntry> Top;
+  std::int64_t UpdateAt = 0;  // when the week ends, unix milliseconds
+  std::string OverallSpentSum;
+  std::vector<float> HardCurrencyRewardsPercentage;  // of the sum, by place
+  float GoldMembershipDaysRewardAmount = 0, SilverMembershipDaysRewardAmount = 0;
+};
+struct GetTournamentLeaderboardStats {
+  static constexpr Route kRoute{"torvanes", "lobby_getTournamentLeaderboardStats"};
+  using Reply = TournamentLeaderboardStatsValue;
+  std::string userId;
+};
+using SignalHardCurrencyLeaderboardList = Replied<GetTournamentLeaderboardStats>;
+
+struct PreviousTournamentEntry {
+  int Place = 0;
+  std::string Nickname, Score, Reward;
+};
+struct PreviousTournamentStatsValue {
+  std::vector<PreviousTournamentEntry> Top;
+  std::string Total;
+};
+struct GetPreviousTournamentStats {
+  static constexpr Route kRoute{"torvanes", "lobby_getPreviousTournamentStats", ReplyStyle::OnSuccess};
+  using Reply = PreviousTournamentStatsValue;
+};
+using SignalLastTournamentStats = Replied<GetPreviousTournamentStats>;

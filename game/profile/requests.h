@@ -192,6 +192,13 @@ struct GetOffersAndBonuses {
 };
 using SignalOffersAndBonuses = Replied<GetOffersAndBonuses>;
 
+struct RefuseOffer {
+  static constexpr Route kRoute{"torvanes", "lobby_refuseOffer", ReplyStyle::OnSuccess};
+  using Reply = Nothing;
+  std::string userId, offerKey;
+};
+using SignalRefuseOffer = Replied<RefuseOffer>;
+
 struct AvailableMembershipsValue {
   int SilverStatusesAmount = 0, GoldStatusesAmount = 0, PlatinumStatusesAmount = 0;
 };

@@ -1,0 +1,24 @@
+// What the client asks of the server about the season's collection.
+#pragma once
+#include "game/net/protocol.h"
+
+enum class ESeasonState { Closed, InProgress, AfterActivity };
+
+struct BingoSeasonInfo {
+  int SeasonId = 0;
+  ESeasonState SeasonState = ESeasonState::Closed;
+  std::int64_t LastUpdateTimeMs = 0, SeasonDurationMs = 0, SeasonStartDelayMs = 0;
+};
+struct BingoItem {
+  int ItemId = 0, Amount = 0;
+};
+struct BingoDataValue {
+  ::BingoSeasonInfo BingoSeasonInfo;
+  std::vector<BingoItem> BingoItems;
+};
+struct GetBingoData {
+  static constexpr Route kRoute{"torvanes", "lobby_getBingoData"};
+  using Reply = BingoDataValue;
+  std::string userId;
+};
+using SignalBingoData = Replied<GetBingoData>;
