@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "game/board/location.h"
 #include "game/profile/requests.h"
 #include "server/referrals.h"
 
@@ -260,12 +261,12 @@ const Answer<GetAdsData> kAds = [](Player& player, const GetAdsData&) -> AdsData
   return {player.Get<bool>("ads")};
 };
 
-constexpr int kPlaces = 5;
 const Answer<GetAdventureMapStats> kMap = [](Player& player, const GetAdventureMapStats&) -> AdventureMapStatsValue {
   return {player.Get<int>("place", 1), {}};
 };
 const Answer<AdventureMapLevelUp> kMapUp = [](Player& player, const AdventureMapLevelUp&) -> Nothing {
-  player.Set("place", std::min(player.Get<int>("place", 1) + 1, kPlaces));
+  static const int places = static_cast<int>(Table<LocationVo>().Rows().size());
+  player.Set("place", std::min(player.Get<int>("place", 1) + 1, places));
   return {};
 };
 }  // namespace

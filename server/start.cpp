@@ -1,4 +1,5 @@
 // What every game asks for as it starts.
+#include "engine/record/table.h"
 #include "game/analytics/requests.h"
 #include "game/loading/requests.h"
 #include "server/server.h"
@@ -10,7 +11,8 @@ const Answer<GetServerTime> kTime = [](Player& player, const GetServerTime&) -> 
 
 // It grew up together with the client.
 const Answer<ClientVersion> kVersion = [](Player&, const ClientVersion&) -> ClientVersionValue {
-  return {1, 1, false};
+  static const Table<VersionSettingsVo> versions;
+  return {versions->version, versions->stagingVersion, false};
 };
 
 const Answer<GetApplicationSettings> kSettings = [](Player&,
