@@ -6,7 +6,8 @@
 //   velmora --data FOLDER         where it keeps what outlives the run; without a display, nowhere
 //   velmora --server 7717         plays on the server of velmora_server, as several games can at once
 //   velmora --do "open Shop, tap buyButton, drag slots.0 slots.1, write nick Ilse, style dark, wait, open all"
-//                                 plays by itself, with a picture after each step
+//                                 does this, with a picture after each step
+//   velmora --autoplay            plays by itself, as a patient player would
 #include <QDateTime>
 #include <QElapsedTimer>
 #include <QGuiApplication>
@@ -30,12 +31,18 @@ struct Options {
   std::string data;
   int server = 0;
   QStringList steps;
+  bool autoplay = false;
 };
 
 Options Read(int argc, char** argv) {
   Options options;
-  for (int i = 1; i + 1 < argc; i += 2) {
-    const QString name = QString::fromLocal8Bit(argv[i]), value = QString::fromLocal8Bit(argv[i + 1]);
+  for (int i = 1; i < argc; ++i) {
+    const QString name = QString::fromLocal8Bit(argv[i]);
+    if (name == u"--autoplay") {
+      options.autoplay = true;
+      continue;
+    }
+    const QString value = QString::fromLocal8Bit(++i < argc ? argv[i] : "");
     if (name == u"--offscreen") options.offscreen = value.toDouble();
     if (name == u"--size") options.size = {value.section(u'x', 0, 0).toInt(), value.section(u'x', 1).toInt()};
     if (name == u"--data") options.data = value.toStdString();
@@ -87,7 +94,8 @@ int main(int argc, char** argv) {
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);
   std::optional<Trial> trial;
-  if (offscreen || !options.steps.isEmpty()) trial.emplace(app, window, options.steps);
+  if (offscreen || options.autoplay || !options.steps.isEmpty()) trial.emplace(app, window, options.steps);
+  if (options.autoplay) trial->Autoplay();
   window.show();
   app.Project().Get<SceneLoadingService>().Restart();
 

@@ -1,12 +1,15 @@
 #include "qt/trial.h"
 
 #include <QFile>
+#include <QMouseEvent>
 #include <QQuickItem>
 #include <cstdio>
 #include <ctime>
 
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
+#include "game/home/patient_player.h"
+#include "game/profile/profile.h"
 #include "game/windows/window.h"
 
 namespace {
@@ -66,8 +69,8 @@ void Trial::Frame(double busy) {
 }
 
 void Trial::Tell() {
-  std::printf("%s: %d frames, %.1f ms each, %.0f MB, %d errors\n", name_.c_str(), frames_, busy_ * 1000 / frames_,
-              Megabytes(), LoggedErrors());
+  std::printf("%s: %d frames, %.1f ms each, %.0f MB, %d errors, best unit %d\n", name_.c_str(), frames_,
+              busy_ * 1000 / frames_, Megabytes(), LoggedErrors(), app_.Project().Get<PlayerProfileContext>().Get<MaxUnitLevel>());
   std::fflush(stdout);
   frames_ = 0;
   busy_ = 0;

@@ -2,6 +2,8 @@
 #pragma once
 #include <QElapsedTimer>
 #include <QStringList>
+#include <deque>
+#include <functional>
 
 #include "engine/signal/listening.h"
 #include "game/app/app.h"
@@ -15,12 +17,17 @@ class Trial {
   // TEXT, style dark, wait. `open all` opens every window there is.
   // An element is named by its path: HomeView.shopButton, slots.3.
   Trial(App& app, Window& window, QStringList steps);
+  // Goes on by itself from here, as a patient player would, with a real pointer.
+  void Autoplay() { autoplay_ = true; }
   // After each frame; `busy`: how many seconds the game needed for it.
   void Frame(double busy);
   void Picture();  // of the window that has the focus
 
  private:
   void Next();
+  void Play();
+  void Point(QEvent::Type what, QPointF at);
+  QPointF Middle(const Element& element) const;
   void Do(const QStringList& words);
   int Find(const QString& path) const;
   void Focus(const WindowBase& window);
@@ -31,6 +38,8 @@ class Trial {
   Listenings listens_;
   QStringList steps_;
   int step_ = 0;
+  bool autoplay_ = false;
+  std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames
   std::string name_;  // of the window with the focus
   int shown_ = 0;     // for how many frames
   QElapsedTimer since_step_, since_line_;

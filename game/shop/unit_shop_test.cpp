@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/element/plain_front_end.h"
+#include "engine/log.h"
 #include "game/app/app.h"
+#include "game/home/patient_player.h"
 #include "game/settings/settings_service.h"
 #include "game/windows/toast.h"
 
@@ -64,40 +67,15 @@ TEST_F(Shop, OneUnitIsFreeFromTimeToTime) {
   EXPECT_EQ(Item(2).Get<ShopItemType>(), EShopItemType::ByCoin);
 }
 
-namespace {
-// Plays as a patient player would, one move at a time.
-void Move(Scope& game) {
-  Requests& requests = game.Get<Requests>();
-  ItemService& items = game.Get<ItemService>();
-  UnitShopService& shop = game.Get<UnitShopService>();
-  std::vector<ItemEntity*> idle = items.IdleUnits(), all = items.Units();
-  const auto by_level = [](ItemEntity* a, ItemEntity* b) { return a->Get<ItemLevel>() < b->Get<ItemLevel>(); };
-  std::sort(idle.begin(), idle.end(), by_level);
-  if (ItemEntity* box = items.FindBox()) return requests.Send(UseItem{box->Get<ItemUid>()});
-  for (ItemEntity* unit : idle) {
-    for (ItemEntity* other : all) {
-      if (other == unit || !game.Get<UpgradeItemService>().CheckUnitsUpgrade(*unit, *other)) continue;
-      return requests.Send(MergeUnit{unit->Get<ItemUid>(), other->Get<ItemUid>()});
-    }
-  }
-  if (!idle.empty() && game.Get<WorkingUnitService>().HasFreePlaces()) return requests.Send(UseItem{idle.back()->Get<ItemUid>()});
-  if (!game.Get<HangarsService>().CheckFreeDefaultHangarExists()) {
-    if (!idle.empty()) game.Get<ItemInteractService>().RemoveUnit(idle.front()->Get<ItemUid>());
-    return;
-  }
-  UnitShopEntity* offer = shop.GetFastBuyUnit();
-  const CurrencyVo price{ECurrencyType::Soft, offer->Get<CurrentCurrency>()};
-  if (game.Get<CurrencyService>().IsCanBuy(price)) shop.BuyItem(*offer, ECurrencyType::Soft, true);
-}
-}  // namespace
-
 // The first minutes decide whether anybody stays; after them the ladder gets steeper and steeper.
 TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
-  Get<GameContext>().Set<Active>(true);
+  PlainFrontEnd finger(app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); });
+  const int errors = LoggedErrors();
   std::map<int, double> reached;
   for (double time = 0; time < 3600; time += 0.7) {
-    app.Run(0.7, 0.1);
-    Move(*app.Game());
+    app.Run(0.65, 0.065);
+    const FingerMove move = NextPatientMove(*app.Game());
+    if (!move.from.empty()) move.to.empty() ? finger.Tap(move.from) : finger.Drag(move.from, move.to);
     reached.try_emplace(Get<PlayerProfileContext>().Get<MaxUnitLevel>(), time);
   }
   std::string story;
@@ -109,5 +87,6 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   EXPECT_GT(reached[6], 60);
   EXPECT_TRUE(reached.contains(10));
   EXPECT_FALSE(reached.contains(16));
+  EXPECT_EQ(LoggedErrors(), errors);
   if (getenv("STORY")) std::fprintf(stderr, "%s level %d, coins %s, per s %s\n", story.c_str(), Get<PlayerProfileContext>().Get<PlayerLevel>(), Get<CurrencyService>().Amount(ECurrencyType::Soft).ToString().c_str(), Get<BonusTobbService>().GetIncomePerSec().ToString().c_str());
 }
