@@ -2,6 +2,7 @@
 
 #include <QJSEngine>
 #include <QSet>
+#include <QTimer>
 #include <tuple>
 
 #include "qt/qt_front_end.h"
@@ -126,7 +127,8 @@ void ElementItem::TakeChildren(const Element& element) {
     auto* item = qobject_cast<ElementItem*>(child);
     if (!item || front_.Tree().Find(item->Id())) continue;
     if (of_ && of_->value(item->Name()).value<ElementItem*>() == item) of_->clear(item->Name());
-    item->deleteLater();
+    // Whoever painted it goes first, which takes Qt a few rounds, and may look at it until then.
+    QTimer::singleShot(1000, item, &QObject::deleteLater);
   }
 }
 

@@ -63,8 +63,48 @@ void Trial::Frame(double busy) {
   if (!app_.Game()) {
     since_step_.restart();
     if (shown_ == 10 && name_ == "PrivacyPolicyWindow") Do({"tap", "AcceptPrivacyPolicy"});
-  } else if (step_ <= steps_.size() && since_step_.elapsed() >= 500) {
-    Next();
+  } else if (!hand_.empty()) {
+    const auto move = std::move(hand_.front());
+    hand_.pop_front();
+    move();
+  } else if (step_ <= steps_.size()) {
+    if (since_step_.elapsed() >= 500) Next();
+  } else if (autoplay_ && since_step_.elapsed() >= 350) {
+    Play();
+  }
+}
+
+void Trial::Point(QEvent::Type what, QPointF at) {
+  const Qt::MouseButtons held = what == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
+  QMouseEvent event(what, at, at, what == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton, held, {});
+  QCoreApplication::sendEvent(&window_, &event);
+}
+
+QPointF Trial::Middle(const Element& element) const {
+  const QQuickItem* item = window_.Front().painterItem(element.Id());
+  return item ? item->mapToScene({item->width() / 2, item->height() / 2}) : QPointF();
+}
+
+// Down, across in a few frames, and up: what a drag leads to may only appear on the way.
+void Trial::Play() {
+  since_step_.restart();
+  const FingerMove move = NextPatientMove(*app_.Game());
+  auto& tree = app_.Project().Get<ElementTree>();
+  const Element* from = move.from.empty() ? nullptr : FindInSight(tree, move.from);
+  if (!from) return;
+  const QPointF begin = Middle(*from);
+  hand_.push_back([=, this] { Point(QEvent::MouseButtonPress, begin); });
+  if (move.to.empty()) {
+    hand_.push_back([=, this] { Point(QEvent::MouseButtonRelease, begin); });
+    return;
+  }
+  constexpr int kFrames = 9;
+  for (int frame = 1; frame <= kFrames + 2; ++frame) {
+    hand_.push_back([=, this, &tree] {
+      const Element* to = FindInSight(tree, move.to);
+      const QPointF way = (to ? Middle(*to) : QPointF(window_.width() / 2., begin.y())) - begin;
+      Point(frame > kFrames + 1 ? QEvent::MouseButtonRelease : QEvent::MouseMove, begin + way * std::min(frame, kFrames) / kFrames);
+    });
   }
 }
 

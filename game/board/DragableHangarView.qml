@@ -1,8 +1,17 @@
-// The unit under the finger: a little larger, so that the finger does not hide it.
+// The unit under the finger: a little larger, so that the finger does not hide it. On its way home it flies.
 import QtQuick
 import style
 
 View {
     anchors.fill: parent
-    Picture { element: view.unit; width: 92 * Theme.u; height: width; rotation: -4 }
+    Picture {
+        id: unit
+        readonly property bool flies: view.unit.active && view.unit.standsOn > 0
+        element: view.unit
+        width: 92 * Theme.u
+        height: width
+        rotation: -4
+        Behavior on x { enabled: unit.flies; NumberAnimation { duration: 190; easing.type: Easing.OutQuad } }
+        Behavior on y { enabled: unit.flies; NumberAnimation { duration: 190; easing.type: Easing.OutQuad } }
+    }
 }

@@ -19,11 +19,12 @@ View {
     Rectangle { anchors.fill: parent; visible: Theme.dark; color: "#7a0f1a33" }  // evening
 
     // Units dropped up here are sent to fly.
-    TouchArea {
+    Piece {
         element: view.runway
         anchors { top: parent.top; topMargin: Theme.topBar; horizontalCenter: parent.horizontalCenter }
         width: Theme.column
         height: Theme.runway
+        TouchArea { anchors.fill: parent; element: view.runway }
     }
 
     Item {

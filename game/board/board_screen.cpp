@@ -179,16 +179,31 @@ class DragableHangarController : public UiController<DragableHangarView>, public
  public:
   void OnScopeStart() { view_.unit.SetActive(false); }
   void OnBeginDrag(ItemEntity& item) override {
+    home_ = {};
     view_.unit = sprites_.GetModel(item.Get<ItemLevel>()).Sprite;
     view_.unit.FollowFinger();
     view_.unit.SetActive(true);
   }
-  void OnEndDrag(Uid, const DragTarget&) override {
+  void OnEndDrag(Uid dragged, const DragTarget& target) override {
+    const ItemEntity* item = target.Type == EDragTargetType::Empty ? items_.Find<ItemUid>(dragged) : nullptr;
+    if (!item || !item->Has<HangarUid>()) return Hide();
+    for (const HangarItemView& slot : field_.hangars) {
+      if (slot.Tag() == "SelectHangar" + item->Get<HangarUid>().ToString()) view_.unit.StandOn(slot);
+    }
+    home_ = timers_.After(kHomeSeconds, [this] { Hide(); });
+  }
+
+ private:
+  static constexpr double kHomeSeconds = 0.2;
+  void Hide() {
     view_.unit.SetActive(false);
     view_.unit.StandAtHome();
   }
 
- private:
+  const HangarsFieldView& field_ = use;
+  ItemContext& items_ = use;
+  Timers& timers_ = use;
+  Listening home_;
   const SpriteUnitsDatabase& sprites_ = use;
 };
 
