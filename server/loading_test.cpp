@@ -8,7 +8,7 @@
 #include "game/loading/requests.h"
 #include "game/profile/profile.h"
 #include "game/texts/localization.h"
-#include "game/time/time_provider.h"
+#include "game/time/time_service.h"
 #include "server/testing.h"
 
 namespace {
@@ -166,4 +166,23 @@ TEST_F(Loading, AnotherAccountFindsNothingOfTheOneBefore) {
   EXPECT_EQ(profile(), "of ilse");
   EXPECT_TRUE(play_as("otto"));
   EXPECT_EQ(profile(), "of otto");
+}
+
+TEST_F(Loading, APlayerWhoComesBackGoesOnWhenTheTimeIsKnown) {
+  const LogLines quiet;
+  game.Load();
+  std::string told;
+  const auto heard = game.Get<SignalBus>().On<SignalApplicationPause>(
+      [&](const SignalApplicationPause& pause) { told += pause.IsPause ? "left " : "back "; });
+  auto& life = game.Get<Lifecycle>();
+  life.paused.Tell(true);
+  EXPECT_EQ(told, "left ");
+  game.server.switches.clock_ahead_ms = 3'600'000;
+  life.paused.Tell(false);
+  EXPECT_EQ(told, "left ");
+  EXPECT_TRUE(game.Until([&] { return told == "left back "; }));
+  EXPECT_GT(game.Get<TimeProvider>().NetworkTimeMM.Get() - game.Get<TimeService>().LoadTime(), 3'500'000);
+  game.server.switches.fail = "torvanes_lobby_getServerTime";
+  life.paused.Tell(false);
+  EXPECT_TRUE(Sees("LoadScreenView"));
 }
