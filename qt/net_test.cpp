@@ -23,9 +23,10 @@ struct Client {
   bool Until(F done, int milliseconds = 5000) {
     QElapsedTimer clock;
     clock.start();
-    while (!done() && clock.elapsed() < milliseconds) {
+    for (qint64 now = 0, before = 0; !done() && now / 1'000'000 < milliseconds; before = now) {
       QCoreApplication::processEvents();
-      app.Frame(0.001);
+      now = clock.nsecsElapsed();  // the game must not run ahead of the server, or its requests are too late
+      app.Frame(static_cast<double>(now - before) / 1e9);
     }
     return done();
   }
