@@ -121,7 +121,7 @@ void Trial::Focus(const WindowBase& window) {
   Picture();  // of the window before, as it stands on the screen until this frame ends
   name_ = window.Type();
   shown_ = 0;
-  std::printf("window %s\n", name_.c_str());
+  std::printf("window %s, %.0f ms after the start\n", name_.c_str(), SinceStart() * 1000);
 }
 
 void Trial::Picture() {

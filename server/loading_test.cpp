@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "game/analytics/analytics.h"
@@ -185,4 +187,35 @@ TEST_F(Loading, APlayerWhoComesBackGoesOnWhenTheTimeIsKnown) {
   game.server.switches.fail = "torvanes_lobby_getServerTime";
   life.paused.Tell(false);
   EXPECT_TRUE(Sees("LoadScreenView"));
+}
+
+TEST_F(Loading, ALostLineIsFoundAgain) {
+  game.Load();
+  game.line.reachable = false;
+  game.line.Lose();
+  EXPECT_TRUE(Sees("ReconnectView"));
+  game.Until([] { return false; }, 7);  // one attempt comes to nothing
+  EXPECT_TRUE(game.player.Sees("ReconnectView"));
+  game.line.reachable = true;
+  EXPECT_TRUE(game.Until([&] { return !game.player.Sees("ReconnectView"); }, 6));
+  game.Frame();
+  EXPECT_TRUE(game.player.Sees("HomeView"));
+  EXPECT_TRUE(game.app.Game());
+
+  game.line.reachable = false;
+  game.line.Lose();
+  EXPECT_TRUE(game.Until([&] { return !game.app.Game(); }, 21));  // three attempts, then from the beginning
+}
+
+TEST_F(Loading, AHundredRestartsCostNoMemory) {
+  const auto again = [&] {
+    loading.Restart();
+    game.Frame();
+    ASSERT_TRUE(game.Until([&] { return game.app.Game() && !loading.IsLoading(); }));
+  };
+  game.Load();
+  for (int i = 0; i < 10; ++i) again();
+  const auto before = mallinfo2().uordblks;
+  for (int i = 0; i < 100; ++i) again();
+  EXPECT_LT(mallinfo2().uordblks, before + 200'000);
 }

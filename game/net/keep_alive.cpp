@@ -1,0 +1,78 @@
+// What happens when the line to the server is lost, or an answer was no, while somebody plays.
+#include "game/app/feature.h"
+#include "game/common/settings.h"
+#include "game/economy/requests.h"
+#include "game/loading/requests.h"
+#include "game/loading/scene_loading.h"
+#include "game/net/reconnect_view.h"
+#include "game/net/web_sockets.h"
+#include "game/profile/profile.h"
+#include "game/windows/toast.h"
+#include "game/windows/ui_controller.h"
+
+namespace {
+// Covers the game while there is no line, and tries to get it back. In the end the game begins anew.
+class ReconnectController : public UiController<ReconnectView> {
+ public:
+  void OnScopeStart() {
+    line_ = signals_.On<SignalConnectionOpened>([this](const SignalConnectionOpened& line) { line.IsOpen ? Found() : Lost(); });
+  }
+  // Something else may have been in front when the line came back.
+  void OnHasFocus(bool focus) override {
+    if (focus && !lost_) close_ = timers_.NextFrame([this] { Close(); });
+  }
+
+ private:
+  void Lost() {
+    if (std::exchange(lost_, true)) return;  // an attempt that came to nothing
+    attempts_ = 0;
+    if (!IsActive()) OpenWindow(signals_, "Reconnect");
+    next_ = timers_.Every(settings_->KeepAliveFrequency, [this] { Try(); });
+  }
+  void Try() {
+    if (++attempts_ <= settings_->KeepAliveAttemptsAmount) return server_.Connect();
+    next_ = {};
+    loading_.Restart();
+  }
+  // Time went on meanwhile, and so may the balances have.
+  void Found() {
+    if (!std::exchange(lost_, false)) return;
+    next_ = {};
+    Close();
+    server_.Send(GetServerTime{});
+    if (profile_.Has<Authorized>()) server_.Send(GetMyBalancesWithRounding{});
+  }
+  void Close() {
+    if (InFocus() && !lost_) BackWindow(signals_);
+  }
+
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
+  WebSockets& server_ = use;
+  SceneLoadingService& loading_ = use;
+  PlayerProfileContext& profile_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  bool lost_ = false;
+  int attempts_ = 0;
+  Listening line_, next_, close_;
+};
+
+// A request that the server refused and whose sender says nothing of it.
+class WebsocketsErrorHandler {
+ public:
+  void OnScopeStart() {
+    errors_ = signals_.On<SignalWebsocketsError>([this](const SignalWebsocketsError& error) {
+      signals_.Fire(SignalGameplayNotification{"Error.UnknownError", {static_cast<int>(error.ErrorCode)}});
+    });
+  }
+
+ private:
+  SignalBus& signals_ = use;
+  Listening errors_;
+};
+
+const Feature kKeepAlive{"keep alive", nullptr, [](Scope& game) {
+                           BindScreen<ReconnectController>(game);
+                           game.Bind<WebsocketsErrorHandler>();
+                         }};
+}  // namespace

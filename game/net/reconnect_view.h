@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/element/element.h"
+
+struct ReconnectView : View {};
