@@ -6,11 +6,16 @@
 #include "engine/time/tween.h"
 #include "game/analytics/analytics.h"
 #include "game/app/feature.h"
+#include "game/app/signals.h"
 #include "game/board/drag.h"
 #include "game/board/location.h"
+#include "game/economy/requests.h"
 #include "game/home/home_view.h"
 #include "game/hud/currency_observer.h"
 #include "game/hud/signals.h"
+#include "game/leaderboards/requests.h"
+#include "game/net/web_sockets.h"
+#include "game/referrals/requests.h"
 #include "game/shop/unit_shop.h"
 #include "game/texts/localization.h"
 #include "game/unlocks/unlocks.h"
@@ -253,16 +258,29 @@ class FastBuyController {
   Listenings listens_;
 };
 
-// The session begins: the board is there, and runners earn.
+// The session begins: the board is there, and runners earn. What can wait is asked for now.
 class GameService {
  public:
   void OnScopeStart() {
+    server_.Send(GetFreeSpeedBoostTime{});
+    server_.Send(GetAdSpeedBoostTime{});
+    server_.Send(GetSoftLeaderboardStats{});
+    server_.Send(GetTournamentLeaderboardStats{});
+    if (profile_.Has<Authorized>()) server_.Send(GetReferrals{});
+    started_ = signals_.On<SignalApplicationPause>([this] {  // the first one ends the loading
+      started_ = {};
+      analytics_.Event(EventKey::NewUiOpened);
+    });
     game_.Set<Active>(true);
     bonuses_.InitializeAfterLoad();
     signals_.Fire(SignalOpenTab{EHudTab::Home});
   }
 
  private:
+  WebSockets& server_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  const PlayerProfileContext& profile_ = use;
+  Listening started_;
   GameContext& game_ = use;
   BonusTobbService& bonuses_ = use;
   SignalBus& signals_ = use;

@@ -8,6 +8,7 @@
 #include "game/loading/process.h"
 #include "game/loading/requests.h"
 #include "game/profile/requests.h"
+#include "game/streak/requests.h"
 
 // Which sections of the second kind of configuration this game wants.
 struct ConfigSettingsVo {
@@ -95,5 +96,6 @@ const Feature kRemote{"remote configurations", [](Scope& project) {
                         LoadWith<GetAdventureMapStats>(project);
                         LoadWith<GetOffersAndBonuses>(project);
                         LoadWith<GetMyBalancesWithRounding>(project, EMessageListenerType::Authorized);
+                        LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);
                       }};
 }  // namespace
