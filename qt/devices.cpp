@@ -1,9 +1,11 @@
 #include "qt/devices.h"
 
+#include <QAudioDevice>
 #include <QDesktopServices>
 #include <QFile>
 #include <QHash>
 #include <QLocale>
+#include <QMediaDevices>
 #include <QNetworkInformation>
 #include <QSoundEffect>
 #include <QUrl>
@@ -36,6 +38,7 @@ struct Browser : Links {
 class Speaker : public SoundOutput {
  public:
   int Play(std::string_view file, SoundGroup group, bool loop) override {
+    if (!heard_) return 0;
     const int id = ++made_;
     auto* sound = new QSoundEffect(&owner_);
     sound->setSource(QUrl::fromLocalFile(FileOf(file)));
@@ -78,6 +81,7 @@ class Speaker : public SoundOutput {
   QHash<int, Playing> playing_;
   QHash<SoundGroup, float> volume_{{SoundGroup::Sounds, 1.f}, {SoundGroup::Music, 1.f}};
   int made_ = 0;
+  const bool heard_ = !QMediaDevices::audioOutputs().isEmpty();  // without loudspeakers Qt would decode every sound in vain
 };
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "game/board/drag.h"
 #include "game/board/location.h"
 #include "game/sound/signals.h"
+#include "game/sound/sounds.h"
 #include "game/windows/ui_controller.h"
 
 namespace {
@@ -158,6 +159,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     slot.merging = timers_.After(kMergeSeconds, [this, hangar] {
       slots_.at(hangar).view->merging.SetActive(false);
       signals_.Fire(SignalPlaySound{random_.Below(2) ? "Merge1" : "Merge2"});
+      vibration_.StartVibration(EVibrationType::Short);
       signals_.Fire(SignalHangarUprgade{hangar});
     });
   }
@@ -169,6 +171,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
   Random& random_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
+  VibrationService& vibration_ = use;
   std::string slot_picture_ = "hangar";
   std::unordered_map<Uid, Slot> slots_;
   Listenings listens_;

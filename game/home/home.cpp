@@ -17,6 +17,7 @@
 #include "game/net/web_sockets.h"
 #include "game/referrals/requests.h"
 #include "game/shop/unit_shop.h"
+#include "game/sound/sounds.h"
 #include "game/texts/localization.h"
 #include "game/unlocks/unlocks.h"
 #include "game/windows/window.h"
@@ -270,6 +271,7 @@ class GameService {
     started_ = signals_.On<SignalApplicationPause>([this] {  // the first one ends the loading
       started_ = {};
       analytics_.Event(EventKey::NewUiOpened);
+      sounds_.PlayMusic("MainSoundtrack", true);
     });
     game_.Set<Active>(true);
     bonuses_.InitializeAfterLoad();
@@ -279,6 +281,7 @@ class GameService {
  private:
   WebSockets& server_ = use;
   AnalyticsWrapper& analytics_ = use;
+  SoundsPoolManager& sounds_ = use;
   const PlayerProfileContext& profile_ = use;
   Listening started_;
   GameContext& game_ = use;

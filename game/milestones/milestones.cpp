@@ -6,6 +6,7 @@
 #include "game/board/rules.h"
 #include "game/milestones/milestones_view.h"
 #include "game/sound/signals.h"
+#include "game/sound/sounds.h"
 #include "game/texts/localization.h"
 #include "game/windows/ui_controller.h"
 
@@ -58,14 +59,13 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
   void OnShow() override {
     view_.close.SetInteractable(false);
     view_.Play("Show");
-    vibrator_.Vibrate(kLongVibration);
+    vibration_.StartVibration(EVibrationType::Long);
     signals_.Fire(SignalPlaySound{"TobbLevelUp"});
     seen_ = timers_.After(kSeen, [this] { view_.close.SetInteractable(true); });
   }
 
  private:
   static constexpr double kSeen = 2;
-  static constexpr int kLongVibration = 300;
 
   void Fill(int level) {
     analytics_.Event(EventKey::NewUnitOpened, {{"unitLevel" + std::to_string(level), ""}});
@@ -87,7 +87,7 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
   const SpriteUnitsDatabase& sprites_ = use;
   const LocalizationProvider& texts_ = use;
   AnalyticsWrapper& analytics_ = use;
-  Vibrator& vibrator_ = use;
+  VibrationService& vibration_ = use;
   Timers& timers_ = use;
   SignalBus& signals_ = use;
   Listening seen_;
