@@ -1,4 +1,4 @@
-// The lap that tobbs fly, above the green: to the right in front, and back behind the washing.
+// The lap that tobbs fly above the path on the green: to the right in front, and back behind it.
 import QtQuick
 import style
 
@@ -6,6 +6,10 @@ View {
     id: track
     anchors.fill: parent
     animations: ({ Firework: firework })
+
+    component Dot: Rectangle { height: width; radius: width / 2 }
+    // Plays from 0 to 1; at both ends there is nothing to see.
+    component Burst: NumberAnimation { from: 0.01; to: 1; duration: 560; easing.type: Easing.OutQuad }
 
     Item {
         id: air
@@ -15,65 +19,67 @@ View {
         anchors.horizontalCenter: parent.horizontalCenter
 
         readonly property real size: Math.min(height * 0.36, 78 * Theme.u)  // of a tobb in front
-        readonly property real rx: width / 2 - size * 0.4
-        readonly property real ry: height * 0.27
+        readonly property real rx: width / 2 - size * 0.25
+        readonly property real ry: height * 0.115
         readonly property real cx: width / 2
-        readonly property real cy: height * 0.55
+        readonly property real cy: height * 0.83
+        // Where somebody is after this part of the lap: on the path, and how high above it. `near`: 1 in front, -1 behind.
         function at(lap) {
             const turn = 2 * Math.PI * lap, near = Math.cos(turn)
-            return { x: cx + rx * Math.sin(turn), y: cy + ry * near, near: near }
+            return { x: cx + rx * Math.sin(turn), y: cy + ry * near, up: height * (0.17 - 0.13 * near), near: near, size: size * (0.8 + 0.2 * near) }
         }
 
+        component Path: Rectangle {
+            property real wide
+            width: 2 * air.rx + wide
+            height: width
+            radius: width / 2
+            x: air.cx - width / 2
+            y: air.cy - height / 2
+            color: "transparent"
+            border.width: wide
+            transform: Scale { origin.y: air.rx + wide / 2; yScale: air.ry / air.rx }
+        }
+        Path { wide: air.size * 0.62; border.color: "#2422304a" }
+        Path { wide: air.size * 0.5; border.color: "#70fbf5e7" }
         Repeater {  // the painted line, as far as the wind has left it
-            model: 44
+            model: 36
             Rectangle {
                 required property int index
-                readonly property var spot: air.at(index / 44)
-                width: (5 + 2 * spot.near) * Theme.u
-                height: width * 0.55
+                readonly property var spot: air.at((index + 0.5) / 36)
+                width: (7 + 2 * spot.near) * Theme.u
+                height: width * 0.35
                 radius: height / 2
                 color: Theme.paper
-                opacity: 0.5 + 0.2 * spot.near
                 x: spot.x - width / 2
-                y: spot.y - height / 2 + air.size * 0.38
+                y: spot.y - height / 2
             }
-        }
-        Picture {
-            element: view.finish
-            name: "finish"
-            width: air.size * 0.8
-            height: width
-            x: air.cx - width / 2
-            y: air.cy + air.ry - height * 0.36
         }
 
-        Column {  // who still has room
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: air.cy - height * 0.35
-            spacing: 3 * Theme.u
-            Heading {
-                element: view.countPlaces
-                color: Theme.paper
-                style: Text.Outline
-                styleColor: "#8022304a"
-                font.pixelSize: 24 * Theme.u
-                anchors.horizontalCenter: parent.horizontalCenter
-            }
-            Row {
-                spacing: 4 * Theme.u
-                anchors.horizontalCenter: parent.horizontalCenter
-                Repeater {
-                    model: view.trackPlaceCollection.children
-                    delegate: Rectangle {
-                        required property var model
-                        readonly property var busy: model.element.of.busy
-                        width: 9 * Theme.u
-                        height: width
-                        radius: width / 2
-                        color: busy.active ? busy.color ?? Theme.paper : "#5522304a"
-                        border { color: Theme.paper; width: 1.5 * Theme.u }
-                    }
-                }
+        Piece {  // where a lap ends and somebody pays
+            id: finish
+            element: view.finish
+            animations: ({ Coins: coins })
+            property real burst: 0
+            width: air.size * 0.84
+            height: width
+            x: air.cx - width / 2
+            y: air.cy + air.ry * 0.6 - height * 0.9
+            Burst { id: coins; target: finish; property: "burst" }
+            Picture { name: "finish"; anchors.fill: parent }
+        }
+        Repeater {
+            model: 7
+            Picture {
+                required property int index
+                readonly property real side: (index - 3) / 3
+                name: "coin"
+                visible: finish.burst > 0 && finish.burst < 1
+                width: (12 + index % 3 * 3) * Theme.u
+                z: 4
+                opacity: Math.min(1, 4 * (1 - finish.burst))
+                x: air.cx - width / 2 + side * finish.burst * air.size * 0.9
+                y: air.cy + air.ry - air.size * (0.3 + (3.2 - Math.abs(side)) * finish.burst * (1 - finish.burst))
             }
         }
 
@@ -86,31 +92,54 @@ View {
                 readonly property real lap: of ? of.progress.value : 0
                 readonly property var spot: air.at(lap)
                 z: 2 + spot.near
+
+                // Whoever has just been let go flies from the finger to the path.
+                property real joined: 1
+                property point from
+                Component.onCompleted: {
+                    if (lap > 0.05) return
+                    from = air.mapFromItem(null, front.finger.x, front.finger.y)
+                    join.start()
+                }
+                NumberAnimation { id: join; target: runner; property: "joined"; from: 0; to: 1; duration: 420; easing.type: Easing.InOutQuad }
+
+                Dot {  // its shadow
+                    width: runner.spot.size * (0.56 + 0.08 * runner.spot.near)
+                    color: Theme.ink
+                    opacity: (0.24 + 0.08 * runner.spot.near) * runner.joined
+                    x: runner.spot.x - width / 2
+                    y: runner.spot.y - height / 2
+                    transform: Scale { origin.y: width / 2; yScale: 0.26 }
+                }
                 Repeater {
-                    model: of && of.trail.active ? 4 : 0
-                    Rectangle {
+                    model: runner.of && runner.of.trail.active ? 4 : 0
+                    Dot {
                         required property int index
-                        readonly property var behind: air.at(runner.lap - 0.018 * (index + 2))
-                        width: air.size * (0.2 - 0.035 * index)
-                        height: width
-                        radius: width / 2
+                        readonly property var behind: air.at(runner.lap - 0.016 * (index + 2.2))
+                        width: behind.size * (0.2 - 0.035 * index)
                         color: runner.of.trail.color ?? Theme.paper
-                        opacity: 0.6 - 0.13 * index
+                        opacity: (0.7 - 0.15 * index) * runner.joined
                         x: behind.x - width / 2
-                        y: behind.y
+                        y: behind.y - behind.up - behind.size * 0.3
                     }
                 }
                 Picture {
                     element: runner.of ? runner.of.image : null
-                    width: air.size * (0.8 + 0.2 * runner.spot.near)
+                    width: air.size
                     height: width
-                    x: runner.spot.x - width / 2
-                    y: runner.spot.y - height * 0.62 + Math.sin(runner.lap * 25) * 2 * Theme.u
+                    x: runner.from.x + (runner.spot.x - runner.from.x) * runner.joined - width / 2
+                    y: {
+                        const there = runner.spot.y - runner.spot.up - runner.spot.size * 0.4 + Math.sin(runner.lap * 25) * 2 * Theme.u
+                        return runner.from.y + (there - runner.from.y) * runner.joined - height / 2
+                    }
                     rotation: -6 * runner.spot.near
-                    // It turns round at the ends, as paper does.
+                    // Smaller behind the green, and it turns round at the ends, as paper does.
                     transform: Scale {
-                        origin.x: air.size / 2
-                        xScale: { const t = Math.max(-1, Math.min(runner.spot.near * 5, 1)); return Math.abs(t) < 0.08 ? 0.08 : t }
+                        readonly property real size: runner.spot.size / air.size
+                        readonly property real turned: Math.max(-1, Math.min(runner.spot.near * 5, 1))
+                        origin { x: air.size / 2; y: air.size / 2 }
+                        xScale: size * (Math.abs(turned) < 0.08 ? 0.08 : turned)
+                        yScale: size
                     }
                 }
             }
@@ -118,24 +147,72 @@ View {
 
         Repeater {
             model: view.gains.children
-            delegate: Part { required property var model; element: model.element; z: 5; x: air.cx - width / 2; y: air.cy + air.ry - air.size * 0.5 }
+            delegate: Part { required property var model; element: model.element; z: 5; x: air.cx - width / 2; y: air.cy + air.ry - air.size * 0.7 }
         }
 
         Repeater {  // hello!
             model: 10
-            Rectangle {
+            Dot {
                 required property int index
                 visible: track.sparks > 0 && track.sparks < 1
                 width: 9 * Theme.u * (1 - track.sparks)
-                height: width
-                radius: width / 2
                 z: 6
                 color: [Theme.butter, Theme.paper, Theme.wool][index % 3]
-                x: air.cx + Math.cos(index * Math.PI / 5) * track.sparks * air.size
-                y: air.cy + air.ry + Math.sin(index * Math.PI / 5) * track.sparks * air.size
+                x: air.cx - width / 2 + Math.cos(index * Math.PI / 5) * track.sparks * air.size
+                y: air.cy + air.ry - air.size * 0.4 + Math.sin(index * Math.PI / 5) * track.sparks * air.size
+            }
+        }
+
+        // Under the purse hangs a line with a cloth for each place; those of the tobbs that fly are coloured.
+        Item {
+            id: places
+            readonly property real wide: 128 * Theme.u
+            readonly property real step: Math.min(20 * Theme.u, wide / Math.max(cloths.count, 1))
+            function sag(x) { return (1 - 4 * x * x / wide / wide) * 12 * Theme.u - 4 * Theme.u }
+            x: air.cx
+            Repeater {
+                model: 16
+                Rectangle {
+                    required property int index
+                    readonly property real from: (index / 16 - 0.5) * places.wide
+                    readonly property real drop: places.sag(from + places.wide / 16) - places.sag(from)
+                    x: from
+                    y: places.sag(from)
+                    width: Math.hypot(places.wide / 16, drop) + 0.5
+                    height: 1.5 * Theme.u
+                    color: Theme.bark
+                    transformOrigin: Item.Left
+                    rotation: Math.atan2(drop, places.wide / 16) * 180 / Math.PI
+                    antialiasing: true
+                }
+            }
+            Repeater {
+                id: cloths
+                model: view.trackPlaceCollection.children
+                delegate: Rectangle {
+                    required property var model
+                    required property int index
+                    readonly property var busy: model.element.of.busy
+                    readonly property real middle: (index + 0.5 - cloths.count / 2) * places.step
+                    width: Math.min(places.step * 0.8, 11 * Theme.u)
+                    height: 13 * Theme.u
+                    x: middle - width / 2
+                    y: places.sag(middle)
+                    radius: 1.5 * Theme.u
+                    color: busy.active ? busy.color ?? Theme.butter : "#99fbf5e7"
+                }
+            }
+            Heading {
+                element: view.countPlaces
+                color: Theme.paper
+                style: Text.Outline
+                styleColor: "#8022304a"
+                font.pixelSize: 20 * Theme.u
+                x: -width / 2
+                y: 23 * Theme.u
             }
         }
     }
     property real sparks: 0
-    NumberAnimation { id: firework; target: track; property: "sparks"; from: 0.01; to: 1; duration: 520; easing.type: Easing.OutQuad }
+    Burst { id: firework; target: track; property: "sparks" }
 }

@@ -63,6 +63,7 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
 
   void ShowLap(const SignalItemProfit& lap) {
     signals_.Fire(SignalPlaySound{"Earning"});
+    view_.finish.Play("Coins");
     CoinsGainView& gain = view_.gains.Add();
     gain.value = "+" + SIUtils::GetValueWithSuffix(lap.Reward);
     gain.Play(lap.IsCrit ? "CritCoinsGain" : "CoinsGain", kGainSeconds);

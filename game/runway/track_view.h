@@ -22,7 +22,7 @@ struct TrackPlaceItemView : View {
 
 // Plays "Firework" for somebody who has just come.
 struct TrackView : View {
-  Image finish{this, "finish"};
+  Image finish{this, "finish"};  // Plays "Coins" for every lap
   List<TrackUnitItemView> runners{this, "runners"};
   List<CoinsGainView> gains{this, "gains"};
   Text countPlaces{this, "countPlaces"};
