@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/record/describe.h"
+#include "engine/testing.h"
 #include "game/app/app.h"
 #include "game/net/fake_server.h"
 #include "game/net/web_sockets.h"
@@ -96,6 +97,22 @@ TEST_F(Net, ARequestAlwaysEnds) {
   server.reachable = false;
   web.Connect();
   EXPECT_EQ(Frame(), "closed ");
+}
+
+TEST_F(Net, EveryReplyIsHeardAsItsSignal) {
+  const LogLines quiet;
+  auto& signals = app.Project().Get<SignalBus>();
+  ASSERT_GT(ReplyRows().size(), 60u);
+  for (const ReplyRow& row : ReplyRows()) {
+    int told = 0;
+    const Listening hears = signals.On(row.signal, [&](const void*) { ++told; });
+    for (const char* value : {R"({"type":"reply","status":0})", "true"}) {  // some answer no more than yes
+      if (told) continue;
+      server.Push(std::string(row.route.agent), std::string(row.route.method), value);
+      Frame();
+    }
+    EXPECT_EQ(told, row.route.style != ReplyStyle::Silent) << row.route.Key();
+  }
 }
 
 TEST_F(Net, BadFramesAreDropped) {

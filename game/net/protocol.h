@@ -61,6 +61,7 @@ struct ReplyRow {
   Route route;
   // Reads the value and tells it: to all by its signal, and to `done`, which takes a const Replied<R>*.
   void (*tell)(SignalBus&, ReplyStyle, ErrorCode, const Json& value, const std::function<void(const void*)>& done);
+  SignalType signal;
 };
 std::vector<ReplyRow>& ReplyRows();
 
@@ -79,6 +80,6 @@ void TellReply(SignalBus& signals, ReplyStyle style, ErrorCode status, const Jso
 
 #define REQUEST(R)                                                                                    \
   [[maybe_unused]] static const bool REQUEST_AT_LINE(__LINE__) =                                      \
-      (ReplyRows().push_back({R::kRoute, &TellReply<R>}), true);
+      (ReplyRows().push_back({R::kRoute, &TellReply<R>, SignalTypeOf<Replied<R>>()}), true);
 #define REQUEST_AT_LINE(line) REQUEST_JOIN(kReplyRow, line)
 #define REQUEST_JOIN(a, b) a##b
