@@ -177,7 +177,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
   Listenings listens_;
 };
 
-// The unit under the finger. Let go over nothing, it flies home.
+// The unit under the finger. Let go over nothing, or over a full runway, it flies home.
 class DragableHangarController : public UiController<DragableHangarView>, public IDragProcessor {
  public:
   void OnScopeStart() { view_.unit.SetActive(false); }
@@ -188,7 +188,8 @@ class DragableHangarController : public UiController<DragableHangarView>, public
     view_.unit.SetActive(true);
   }
   void OnEndDrag(Uid dragged, const DragTarget& target) override {
-    const ItemEntity* item = target.Type == EDragTargetType::Empty ? items_.Find<ItemUid>(dragged) : nullptr;
+    const bool no_room = target.Type == EDragTargetType::Runway && !working_.HasFreePlaces();
+    const ItemEntity* item = target.Type == EDragTargetType::Empty || no_room ? items_.Find<ItemUid>(dragged) : nullptr;
     if (!item || !item->Has<HangarUid>()) return Hide();
     for (const HangarItemView& slot : field_.hangars) {
       if (slot.Tag() == "SelectHangar" + item->Get<HangarUid>().ToString()) view_.unit.StandOn(slot);
@@ -204,6 +205,7 @@ class DragableHangarController : public UiController<DragableHangarView>, public
   }
 
   const HangarsFieldView& field_ = use;
+  const WorkingUnitService& working_ = use;
   ItemContext& items_ = use;
   Timers& timers_ = use;
   Listening home_;

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/element/plain_front_end.h"
 #include "game/app/app.h"
+#include "game/board/board_view.h"
 #include "game/runway/runway.h"
 #include "game/runway/track_view.h"
 
@@ -44,4 +46,27 @@ TEST(Track, ShowsRunnersPlacesAndWhatALapBrings) {
   app.Project().Get<Requests>().Send(RemoveWorkingUnit{unit.Get<ItemUid>()});
   app.Run(0.05);
   EXPECT_EQ(view.runners.Count(), 0);
+}
+
+TEST(Track, SendsAUnitHomeWhenNoPlaceIsFree) {
+  App app;
+  app.OpenGame();
+  app.Run(0.05);
+  Scope& game = *app.Game();
+  app.Project().Get<WorkingUnitContext>().Replace<MaxWorkingPlacesAmount>(1);
+  for (int i = 0; i < 2; ++i) {
+    ItemEntity& unit = game.Get<ItemService>().CreateUnitByLevel(3);
+    game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), unit, EItemAdditionType::Add);
+  }
+  app.Run(0.05);
+
+  PlainFrontEnd player(app.Project().Get<ElementTree>(), [&] { app.Frame(0.01); });
+  const DragableHangarView& held = game.Get<DragableHangarView>();
+  player.Drag("hangars.0.item", "runway");
+  EXPECT_FALSE(held.unit.IsActive());  // it flies
+  player.Drag("hangars.1.item", "runway");
+  EXPECT_TRUE(held.unit.IsActive());  // on its way back
+  app.Run(0.5);
+  EXPECT_FALSE(held.unit.IsActive());
+  EXPECT_EQ(game.Get<TrackView>().runners.Count(), 1);
 }
