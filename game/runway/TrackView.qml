@@ -56,6 +56,13 @@ View {
             }
         }
 
+        Rectangle {  // the finish, in the colour of the place
+            width: 9 * Theme.u
+            height: air.size * 0.5 * air.ry / air.rx
+            x: air.cx - width / 2
+            y: air.cy + air.ry - height / 2
+            color: view.finish.color ?? Theme.poppy
+        }
         Piece {  // where a lap ends and somebody pays
             id: finish
             element: view.finish
@@ -136,7 +143,7 @@ View {
                     // Smaller behind the green, and it turns round at the ends, as paper does.
                     transform: Scale {
                         readonly property real size: runner.spot.size / air.size
-                        readonly property real turned: Math.max(-1, Math.min(runner.spot.near * 5, 1))
+                        readonly property real turned: Math.max(-1, Math.min(runner.spot.near * 9, 1))
                         origin { x: air.size / 2; y: air.size / 2 }
                         xScale: size * (Math.abs(turned) < 0.08 ? 0.08 : turned)
                         yScale: size
