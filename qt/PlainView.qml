@@ -52,5 +52,5 @@ View {
     Component { id: button; PushButton { element: parent.element; look: "plain"; text: element.text || element.name } }
     Component { id: input; Field { element: parent.element; hint: element.name } }
     Component { id: list; RowList { element: parent.element } }
-    Component { id: view; Part { element: parent.element; height: item ? item.implicitHeight : 0 } }
+    Component { id: view; SubView { element: parent.element; height: item ? item.implicitHeight : 0 } }
 }

@@ -31,7 +31,7 @@ View {
     }
     TouchArea { anchors.fill: parent; element: slot.element }
 
-    Part {
+    SubView {
         id: item
         element: view.item
         width: slot.width

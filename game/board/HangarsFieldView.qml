@@ -50,7 +50,7 @@ View {
         Repeater {
             id: slots
             model: view.hangars ? view.hangars.children : null
-            delegate: Part {
+            delegate: SubView {
                 required property var model
                 required property int index
                 readonly property int row: Math.floor(index / green.across)

@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "game/app/app.h"
 #include "game/board/rules.h"
+#include "game/board/testing.h"
 #include "game/settings/settings_service.h"
 
 namespace {
@@ -29,17 +30,7 @@ struct Board : testing::Test {
     Get<HangarsService>().Occupy(*Get<HangarsService>().FindFreeDefaultHangar(), unit, EItemAdditionType::Add);
     return unit.Get<ItemUid>();
   }
-  // "1 - 3*" : levels by slot, * on the runway, b for a box
-  std::string Slots() {
-    std::string text;
-    for (HangarEntity* slot : Get<HangarsService>().OfType(EHangarType::Common)) {
-      ItemEntity* item = slot->Has<ItemUid>() ? Get<ItemContext>().Find<ItemUid>(slot->Get<ItemUid>()) : nullptr;
-      text += !item ? "-" : item->Has<ItemLevel>() ? std::to_string(item->Get<ItemLevel>()) : "b";
-      if (item && item->Has<WorkingItem>()) text += "*";
-      text += " ";
-    }
-    return text;
-  }
+  std::string Slots() { return SlotsOf(*app.Game()); }
   App app{[](Scope& project) { project.Bind(std::make_unique<Random>(1)); }};
   int errors_before = LoggedErrors();
   void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }

@@ -40,7 +40,7 @@ View {
         property var signs
         spacing: Theme.gap
         y: Theme.topBar + Theme.gap
-        Repeater { model: signs.children; delegate: Part { required property var model; element: model.element } }
+        Repeater { model: signs.children; delegate: SubView { required property var model; element: model.element } }
     }
     Item {
         width: Theme.column
@@ -64,8 +64,8 @@ View {
             width: parent.width
             height: Theme.buyRow
             anchors { bottom: parent.bottom; bottomMargin: Theme.tabs }
-            Part { element: view.fastBuy; width: 190 * Theme.u; height: Theme.touch + 8 * Theme.u; anchors.centerIn: parent }
-            Part { element: view.unitShop; anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter } }
+            SubView { element: view.fastBuy; width: 190 * Theme.u; height: Theme.touch + 8 * Theme.u; anchors.centerIn: parent }
+            SubView { element: view.unitShop; anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter } }
             Rectangle {
                 visible: view.trashBin.active
                 width: 190 * Theme.u; height: Theme.touch + 12 * Theme.u
@@ -92,7 +92,7 @@ View {
                 spacing: Theme.gap
                 Repeater {
                     model: view.dropDown.children
-                    delegate: Part { required property var model; element: model.element; width: 92 * Theme.u; height: 76 * Theme.u }
+                    delegate: SubView { required property var model; element: model.element; width: 92 * Theme.u; height: 76 * Theme.u }
                 }
             }
         }

@@ -20,7 +20,7 @@ View {
             Repeater {
                 id: tabs
                 model: view.tabs.children
-                delegate: Part {
+                delegate: SubView {
                     required property var model
                     element: model.element
                     width: Theme.column / Math.max(tabs.count, 1)

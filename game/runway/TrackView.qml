@@ -154,7 +154,7 @@ View {
 
         Repeater {
             model: view.gains.children
-            delegate: Part { required property var model; element: model.element; z: 5; x: air.cx - width / 2; y: air.cy + air.ry - air.size * 0.7 }
+            delegate: SubView { required property var model; element: model.element; z: 5; x: air.cx - width / 2; y: air.cy + air.ry - air.size * 0.7 }
         }
 
         Repeater {  // hello!

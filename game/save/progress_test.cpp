@@ -5,6 +5,7 @@
 #include "game/app/app.h"
 #include "game/app/signals.h"
 #include "game/board/rules.h"
+#include "game/board/testing.h"
 #include "game/common/player_prefs_keys.h"
 #include "game/economy/balances.h"
 #include "game/net/fake_server.h"
@@ -26,16 +27,7 @@ struct SavedGame : testing::Test {
     return app.Game()->Get<T>();
   }
   std::string Kept() { return project.Get<Preferences>().Get<std::string>(PlayerPrefsKeys::DataProfile); }
-  std::string Slots() {
-    std::string text;
-    for (HangarEntity* slot : Get<HangarsService>().OfType(EHangarType::Common)) {
-      ItemEntity* item = slot->Has<ItemUid>() ? Get<ItemContext>().Find<ItemUid>(slot->Get<ItemUid>()) : nullptr;
-      text += !item ? "-" : item->Has<ItemLevel>() ? std::to_string(item->Get<ItemLevel>()) : "b";
-      if (item && item->Has<WorkingItem>()) text += "*";
-      text += " ";
-    }
-    return text;
-  }
+  std::string Slots() { return SlotsOf(*app.Game()); }
   FakeServer server;
   App app{[this](Scope& scope) { scope.Bind<Sockets>(server); }};
   Scope& project = app.Project();

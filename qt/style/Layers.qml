@@ -5,7 +5,7 @@ View {
     id: layers
     Repeater {
         model: layers.element ? layers.element.children : null
-        delegate: Part {
+        delegate: SubView {
             required property var model
             element: model.element
             anchors.fill: parent

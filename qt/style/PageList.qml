@@ -12,7 +12,7 @@ Piece {
         highlightRangeMode: ListView.StrictlyEnforceRange
         highlightMoveDuration: 0
         model: list.element ? list.element.children : null
-        delegate: Part {
+        delegate: SubView {
             required property var model
             element: model.element
             width: pages.width

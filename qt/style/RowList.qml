@@ -19,7 +19,7 @@ Piece {
         spacing: Theme.gap
         model: list.element ? list.element.children : null
         cacheBuffer: list.scrolls ? 2 * list.rowHeight : 100000
-        delegate: Part {
+        delegate: SubView {
             required property var model
             element: model.element
             width: rows.orientation === ListView.Vertical ? rows.width : implicitWidth
