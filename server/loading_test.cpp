@@ -189,6 +189,18 @@ TEST_F(Loading, APlayerWhoComesBackGoesOnWhenTheTimeIsKnown) {
   EXPECT_TRUE(Sees("LoadScreenView"));
 }
 
+TEST_F(Loading, WhoComesBackToALostLineStaysInTheGame) {
+  const LogLines quiet;
+  game.Load();
+  int back = 0;
+  const auto heard = game.Get<SignalBus>().On<SignalApplicationPause>([&](const auto& pause) { back += !pause.IsPause; });
+  game.Get<Lifecycle>().paused.Tell(true);
+  game.line.Lose();
+  game.Get<Lifecycle>().paused.Tell(false);
+  EXPECT_TRUE(game.Until([&] { return back > 0; }));
+  EXPECT_TRUE(game.app.Game());
+}
+
 TEST_F(Loading, ALostLineIsFoundAgain) {
   game.Load();
   game.line.reachable = false;

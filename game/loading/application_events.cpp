@@ -19,7 +19,10 @@ class ApplicationEventService {
     listens_ += life_.focused.Join([this](bool focused) { signals_.Fire(SignalAppFocus{focused}); });
     listens_ += life_.quitting.Join([this] { signals_.Fire(SignalApplicationQuit{}); });
     listens_ += signals_.On<SignalServerTimeSuccess>([this](const SignalServerTimeSuccess& time) {
-      if (!std::exchange(waits_, false)) return;
+      if (!waits_) return;
+      // The line went while nobody was here: when it is found again, the server is asked again.
+      if (!time.IsSuccess && !server_.CheckConnection()) return;
+      waits_ = false;
       if (!time.IsSuccess) return loading_.Restart();
       signals_.Fire(SignalApplicationPause{false});
     });
