@@ -2,10 +2,12 @@
 
 #include <filesystem>
 
+#include "engine/element/front_end.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/app/feature.h"
+#include "game/app/signals.h"
 #include "game/sound/signals.h"
 
 RECORD(VibrationSettingsVo, ShortDurationMs, LongDurationMs)
@@ -43,6 +45,13 @@ void SoundsPoolManager::StopAll() {
   for (const auto& [id, playing] : std::exchange(playing_, {})) output_.Stop(id);
 }
 
+void SoundsManager::OnScopeStart() {
+  Apply();
+  pauses_ = signals_.On<SignalApplicationPause>([this](const SignalApplicationPause& pause) {
+    if (std::exchange(away_, pause.IsPause) != pause.IsPause) Apply();
+  });
+}
+
 void SoundsManager::SetSound(bool on) {
   settings_.GetSetting().Sounds = on;
   settings_.Save();
@@ -56,7 +65,7 @@ void SoundsManager::SetMusic(bool on) {
 }
 
 void SoundsManager::Apply() {
-  const auto volume = [](bool on) { return on ? 0.f : -80.f; };
+  const auto volume = [this](bool on) { return on && !away_ ? 0.f : -80.f; };
   output_.SetVolume(SoundGroup::Sounds, volume(settings_.GetSetting().Sounds));
   output_.SetVolume(SoundGroup::Music, volume(settings_.GetSetting().Music));
 }
@@ -67,16 +76,22 @@ void VibrationService::StartVibration(EVibrationType type) {
 }
 
 namespace {
+// What features ask for, and the click of every button and switch.
 class SoundSignals {
  public:
   void OnScopeStart() {
-    heard_ = signals_.On<SignalPlaySound>([this](const SignalPlaySound& sound) { sounds_.PlaySound(sound.Name); });
+    listens_ += signals_.On<SignalPlaySound>([this](const SignalPlaySound& sound) { sounds_.PlaySound(sound.Name); });
+    listens_ += elements_.OnPress([this](const Element* pressed) {
+      if (!pressed) return;
+      if (pressed->Kind() == ElementKind::Button || pressed->Kind() == ElementKind::Toggle) sounds_.PlaySound("Click");
+    });
   }
 
  private:
   SignalBus& signals_ = use;
+  ElementTree& elements_ = use;
   SoundsPoolManager& sounds_ = use;
-  Listening heard_;
+  Listenings listens_;
 };
 
 const Feature kSound{"sound", nullptr,

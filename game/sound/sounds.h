@@ -44,10 +44,11 @@ class SoundsPoolManager {
   std::map<int, Playing> playing_;  // by what the output calls them, oldest first
 };
 
-// The player's switches for sounds and music. What is switched off plays on unheard.
+// The player's switches for sounds and music. What is switched off plays on unheard, and so does everything while the game
+// is out of sight.
 class SoundsManager {
  public:
-  void OnScopeStart() { Apply(); }
+  void OnScopeStart();
   void SetSound(bool on);
   void SetMusic(bool on);
 
@@ -55,6 +56,9 @@ class SoundsManager {
   void Apply();
   SettingsService& settings_ = use;
   SoundOutput& output_ = use;
+  SignalBus& signals_ = use;
+  bool away_ = false;
+  Listening pauses_;
 };
 
 enum class EVibrationType { Short = 0, Long = 1 };

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/element/front_end.h"
 #include "game/app/app.h"
+#include "game/app/signals.h"
 #include "game/sound/signals.h"
 
 namespace {
@@ -66,10 +68,35 @@ TEST_F(Sounds, FollowThePlayersSwitches) {
   app.Game()->Get<SoundsManager>().SetMusic(false);
   EXPECT_EQ(output.Take(), "sounds0 music-80 ");
   EXPECT_FALSE(app.Project().Get<SettingsService>().GetSetting().Music);
+  auto& signals = app.Project().Get<SignalBus>();
+  signals.Fire(SignalApplicationPause{false});
+  EXPECT_EQ(output.Take(), "MainSoundtrack.wav* ");  // the session begins, heard or not
+  signals.Fire(SignalApplicationPause{true});
+  EXPECT_EQ(output.Take(), "sounds-80 music-80 ");
+  signals.Fire(SignalApplicationPause{false});
+  EXPECT_EQ(output.Take(), "sounds0 music-80 ");
   auto& vibration = app.Game()->Get<VibrationService>();
   vibration.StartVibration(EVibrationType::Short);
   EXPECT_EQ(buzzer.total, 40);
   vibration.ActivateVibration(false);
   vibration.StartVibration(EVibrationType::Long);
   EXPECT_EQ(buzzer.total, 40);
+}
+
+TEST_F(Sounds, ButtonsClickWhereTheyCanBePressed) {
+  auto& tree = app.Project().Get<ElementTree>();
+  struct Panel : View {
+    Button open{this, "open"}, locked{this, "locked"};
+    Toggle on{this, "on"};
+    Text words{this, "words"};
+  } panel;
+  panel.locked.SetInteractable(false);
+  panel.MoveTo(&tree.Root());
+  output.Take();
+  for (const Element* element : panel.Children()) {
+    tree.Report({Act::Press, element->Id()});
+    tree.Report({Act::Release, element->Id()});
+    app.Run(0.05);
+  }
+  EXPECT_EQ(output.Take(), "Click.wav Click.wav ");
 }
