@@ -13,6 +13,9 @@
 #include <vector>
 
 namespace enumeration {
+template <class E>
+concept Enumeration = std::is_enum_v<E>;
+
 inline constexpr int kFirst = -1, kCount = 128;
 
 template <class E, E... Values>
@@ -33,8 +36,8 @@ const std::vector<std::string_view>& Names() {
 }
 }  // namespace enumeration
 
-template <class E>
-requires std::is_enum_v<E> std::string NameOf(E value) {
+template <enumeration::Enumeration E>
+std::string NameOf(E value) {
   const auto number = static_cast<std::underlying_type_t<E>>(value);
   const auto& names = enumeration::Names<E>();
   const auto at = static_cast<std::size_t>(static_cast<long long>(number) - enumeration::kFirst);

@@ -13,27 +13,36 @@
 
 #include "engine/enum_name.h"
 
+namespace format {
+template <class V>
+concept HasText = requires(const V& value) {
+  value.ToString();
+};
+template <class V>
+concept IsNumber = requires(std::string text) {
+  V::Parse(text);
+};
+}  // namespace format
+
 // A text, a number of any kind, or the name of an enumeration's value.
 class FormatValue {
  public:
   FormatValue(std::string text) : text_(std::move(text)) {}
   FormatValue(std::string_view text) : text_(text) {}
   FormatValue(const char* text) : text_(text) {}
-  template <class N>
-    requires std::integral<N> FormatValue(N number) : text_(std::to_string(number)), number_(true) {}
-    FormatValue(double number);
-    template <class V>
-      requires requires(const V& value) { value.ToString(); }
-    FormatValue(const V& value)
-        : text_(value.ToString()), number_(requires { V::Parse(text_); }) {}  // Decimal, BigInteger
-    template <class E>
-      requires std::is_enum_v<E> FormatValue(E value) : text_(NameOf(value)) {}
+  template <std::integral N>
+  FormatValue(N number) : text_(std::to_string(number)), number_(true) {}
+  template <enumeration::Enumeration E>
+  FormatValue(E value) : text_(NameOf(value)) {}
+  template <format::HasText V>  // Decimal, BigInteger
+  FormatValue(const V& value) : text_(value.ToString()), number_(format::IsNumber<V>) {}
+  FormatValue(double number);
 
-      std::string Text(std::string_view how = {}) const;
+  std::string Text(std::string_view how = {}) const;
 
-     private:
-      std::string text_;
-      bool number_ = false;
+ private:
+  std::string text_;
+  bool number_ = false;
 };
 
 std::string Format(std::string_view text, const std::vector<FormatValue>& values);

@@ -8,6 +8,7 @@
 // Numbers keep every digit: a Decimal is read from the text as it stands. Damaged text, another type and a number that
 // does not fit are a JsonError.
 #pragma once
+#include <concepts>
 #include <cstdint>
 #include <initializer_list>
 #include <map>
@@ -45,8 +46,10 @@ class Json {
   explicit operator bool() const { return Is() > Kind::Null; }
   // Parts that are not there are Absent, however deep one asks.
   Json operator[](std::string_view name) const;
-  template <class Index>
-  requires std::is_integral_v<Index> Json operator[](Index index) const { return At(static_cast<std::size_t>(index)); }
+  template <std::integral Index>
+  Json operator[](Index index) const {
+    return At(static_cast<std::size_t>(index));
+  }
   std::size_t Count() const;
 
   // A text without its quotes and escapes; a number, true or false as it stands; nothing for lists and records.

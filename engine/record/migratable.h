@@ -1,7 +1,9 @@
 // Records that a later version of the game must still be able to read: the player's save, the settings.
 //
-//   struct PlayerMigratable : Migratable { int Level = 0; ... };     // RECORD_WITH_BASE(PlayerMigratable, Migratable,
-//   Level) SerializationService<PlayerMigratable> saves(3, [this] { return PlayerMigratable{...}; }, {
+//   struct PlayerMigratable : Migratable { int Level = 0; };
+//   RECORD_WITH_BASE(PlayerMigratable, Migratable, Level)
+//
+//   SerializationService<PlayerMigratable> saves(3, [this] { return PlayerMigratable{...}; }, {
 //       {1, MigrationOf<PlayerV1>([](const PlayerV1& old) { return PlayerV2{...}; })},
 //       {2, MigrationOf<PlayerV2>([](const PlayerV2& old) { return PlayerMigratable{...}; })},
 //   });

@@ -2,6 +2,8 @@
 #pragma once
 #include <cstdint>
 
+// Several to a line: there are two hundred.
+// clang-format off
 enum class ErrorCode : std::int32_t {
   UnknownError = -1, Success = 0, InvalidEmailOrPassword = 1, NoEmailOrPassword = 2, NoUserId = 3,
   UserInBlackList = 4, InvalidSecureKey = 5, NoUser = 6, NoJson = 7, JsonInvalid = 8, InvalidEventId = 9,
@@ -71,3 +73,4 @@ enum class ErrorCode : std::int32_t {
   IncorrectReferralCode = 26468, AuthInvalidConfirmationCode = 15233, UserNotFound = 15425, ProfileHasBanned = 15945,
   InvalidPassword = 18560, InternalServerError = 18582, NotEnoughBalance = 22562,
 };
+// clang-format on

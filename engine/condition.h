@@ -1,0 +1,31 @@
+// Conditions made of others. They are asked in their order, and none after the one that decides.
+//
+//   const auto fits = AllOf<OfferVo>({is_affordable, NoneOf<OfferVo>({was_bought, was_refused})});
+//   if (fits(offer)) ...
+#pragma once
+#include <algorithm>
+#include <functional>
+#include <vector>
+
+template <class T>
+using Condition = std::function<bool(const T&)>;
+
+template <class T>
+Condition<T> AnyOf(std::vector<Condition<T>> conditions) {
+  return [any = std::move(conditions)](const T& value) {
+    return std::any_of(any.begin(), any.end(), [&](const Condition<T>& holds) { return holds(value); });
+  };
+}
+
+template <class T>
+Condition<T> NoneOf(std::vector<Condition<T>> conditions) {
+  return std::not_fn(AnyOf<T>(std::move(conditions)));
+}
+
+// Also true when there is nothing to ask.
+template <class T>
+Condition<T> AllOf(std::vector<Condition<T>> conditions) {
+  return [all = std::move(conditions)](const T& value) {
+    return std::all_of(all.begin(), all.end(), [&](const Condition<T>& holds) { return holds(value); });
+  };
+}
