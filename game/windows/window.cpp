@@ -1,6 +1,7 @@
 #include "game/windows/window.h"
 
 #include <algorithm>
+#include <limits>
 #include <unordered_map>
 
 #include "engine/log.h"
@@ -48,19 +49,21 @@ void EachController(const WindowVo& window, F act) {
 }
 }  // namespace
 
-// A window is there when one of the controllers that no other window has is: bars alone are no screen.
+// A window is there when the controller is that the fewest others share: bars alone are no screen.
 void WindowsController::OnScopeStart() {
   const auto controllers = Scope::Current().All<IUiController>(Scope::Reach::Own);
   std::unordered_map<std::string_view, int> windows_with;
   for (const WindowVo& window : catalogue_) EachController(window, [&](auto name) { ++windows_with[name]; });
   for (const WindowVo& window : catalogue_) {
     std::vector<IUiController*> bound;
+    int rarest = std::numeric_limits<int>::max();
+    EachController(window, [&](auto name) { rarest = std::min(rarest, windows_with[name]); });
     bool own = false;
     EachController(window, [&](std::string_view name) {
       const auto found = std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->Name() == name; });
       if (found == controllers.end()) return;
       bound.push_back(*found);
-      own |= windows_with[name] == 1;
+      own |= windows_with[name] == rarest;
     });
     if (own) windows_.push_back(std::make_unique<WindowBase>(window, std::move(bound)));
   }

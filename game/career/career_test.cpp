@@ -1,0 +1,65 @@
+#include <gtest/gtest.h>
+
+#include "engine/element/plain_front_end.h"
+#include "game/app/app.h"
+#include "game/career/signals.h"
+#include "game/hud/signals.h"
+#include "game/messages/messages.h"
+#include "game/settings/settings_service.h"
+#include "game/theme/theme.h"
+#include "game/windows/window.h"
+
+namespace {
+struct Career : testing::Test {
+  Career() {
+    app.OpenGame();
+    app.Run(0.1);
+    app.Project().Get<SignalBus>().Fire(SignalOpenCareerSettingsTab{});
+    app.Run(0.1);
+  }
+  std::string Top() { return std::string(app.Game()->Get<WindowsController>().Windows().at(0)->Name()); }
+  // How the player sees the reminders, the switch for all first.
+  std::string Reminders() {
+    std::string seen;
+    for (int row = 0; row < 8; ++row) {
+      seen += player.Find("notifications." + std::to_string(row) + ".on").Seen().on ? '+' : '-';
+    }
+    return seen;
+  }
+
+  App app;
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+  SettingsVo& settings = app.Project().Get<SettingsService>().GetSetting();
+};
+}  // namespace
+
+TEST_F(Career, SwitchesTakeEffectAtOnceAndAreKept) {
+  EXPECT_EQ(Top(), "CareerWindow");
+  for (int row = 0; row < 6; ++row) player.Tap("switchers." + std::to_string(row) + ".on");
+  EXPECT_EQ(app.Project().Get<ThemeService>().CurrentThemeType(), EThemeType::Dark);
+  app.Project().Get<SettingsService>().Load();
+  EXPECT_FALSE(settings.Sounds || settings.Music || settings.Vibration || settings.DropBoxes || settings.FingerHelper);
+  EXPECT_TRUE(settings.DarkTheme);
+  player.Tap("CareerView.close");
+  EXPECT_EQ(Top(), "Home");
+}
+
+TEST_F(Career, OneSwitchStandsForAllReminders) {
+  app.Project().Get<SignalBus>().Fire(SignalOpenProfileNotificationTab{});
+  app.Run(0.1);
+  EXPECT_EQ(Reminders(), "++++++++");
+  player.Tap("notifications.0.on");
+  player.Tap("ConfirmationView.cancel");
+  EXPECT_EQ(Reminders(), "++++++++");
+  player.Tap("notifications.0.on");
+  player.Tap("ConfirmationView.accept");
+  EXPECT_EQ(Reminders(), "--------");
+  player.Tap("notifications.3.on");
+  EXPECT_EQ(Reminders(), "+--+----");
+  player.Tap("notifications.3.on");  // the last one takes the switch for all along
+  EXPECT_EQ(Reminders(), "--------");
+  player.Tap("notifications.0.on");
+  EXPECT_EQ(Reminders(), "++++++++");
+  app.Project().Get<SettingsService>().Load();
+  EXPECT_TRUE(settings.AllNotification && settings.GroupTournaments && settings.SpinNotification);
+}
