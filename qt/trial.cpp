@@ -45,6 +45,7 @@ void TellOfCutTexts(QQuickItem& item, QRectF seen, const std::string& window) {
 }  // namespace
 
 Trial::Trial(App& app, Window& window, QStringList steps) : app_(app), window_(window), steps_(std::move(steps)) {
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);  // in step with the log, also when both go into a file
   for (const WindowBase* open : app.Project().Get<WindowsController>().Windows()) Focus(*open);
   listens_ += app.Project().Get<SignalBus>().On<SignalFocusWindow>([this](auto& signal) { Focus(*signal.Window); });
   since_step_.start();
@@ -111,7 +112,6 @@ void Trial::Play() {
 void Trial::Tell() {
   std::printf("%s: %d frames, %.1f ms each, %.0f MB, %d errors, best unit %d\n", name_.c_str(), frames_,
               busy_ * 1000 / frames_, Megabytes(), LoggedErrors(), app_.Project().Get<PlayerProfileContext>().Get<MaxUnitLevel>());
-  std::fflush(stdout);
   frames_ = 0;
   busy_ = 0;
   since_line_.restart();
