@@ -155,6 +155,14 @@ TEST_F(Elements, TakeWhatPlayersWriteWithinTheLimit) {
   EXPECT_EQ(said, "Zoë |done on ");
 }
 
+TEST_F(Elements, TellWhatWasWrittenAlsoWhenTheFieldIsEmptiedMeanwhile) {
+  PlainFrontEnd player(tree);
+  listens += board.nick.OnDone([this] { board.nick.SetText(""); });
+  listens += board.nick.OnDone([this](const std::string& text) { said += text; });
+  player.Write("nick", "Ilse");
+  EXPECT_EQ(said, "Ilse");
+}
+
 TEST_F(Elements, ShowTheRowsInSightOfALongList) {
   int filled = 0;
   board.slots.Fill(1000, [&](SlotView& slot, int row) {

@@ -190,6 +190,6 @@ void ElementTree::Hear(const Act& act) {
     if (look.text != act.text) element->Touch();
     events.text.Tell(std::string(look.text));
   } else if (act.kind == Act::WriteEnd && element->Kind() == ElementKind::Input) {
-    events.text_done.Tell(look.text);
+    events.text_done.Tell(std::string(look.text));
   }
 }
