@@ -1,7 +1,7 @@
 // Puts the game together: its rules, its local server and its window.
 //   velmora                       in a window
 //   velmora --offscreen SECONDS   without one, for so long: tells what happens, and leaves a picture of every window in
-//                                 build/pictures/
+//                                 build/pictures/. It fails when it did not come as far as the home screen
 //   velmora --size 390x844        how large the window is
 //   velmora --data FOLDER         where it keeps what outlives the run; without a display, nowhere
 //   velmora --server 7717         plays on the server of velmora_server, as several games can at once
@@ -14,6 +14,7 @@
 #include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTimer>
+#include <csignal>
 
 #include "engine/device/device.h"
 #include "engine/log.h"
@@ -51,6 +52,8 @@ Options Read(int argc, char** argv) {
   }
   return options;
 }
+
+volatile std::sig_atomic_t ended = 0;  // from outside: Ctrl-C, the end of the desktop's session
 
 int faults = 0;  // in QML: a run that has any ends as a failure
 
@@ -108,12 +111,14 @@ int main(int argc, char** argv) {
     clock.restart();
     app.Frame(passed, QDateTime::currentMSecsSinceEpoch());
     if (trial) trial->Frame(clock.nsecsElapsed() / 1e9);
+    if (ended) qt.quit();  // as if the player had closed the window: nothing is lost
   });
+  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
   frames.start(16);
   if (offscreen) QTimer::singleShot(static_cast<int>(options.offscreen * 1000), &qt, &QCoreApplication::quit);
 
   const int code = qt.exec();
   if (trial) trial->Picture();
   life.quitting.Tell();
-  return faults ? 1 : code;
+  return faults || (offscreen && !trial->CameHome()) ? 1 : code;
 }

@@ -120,6 +120,7 @@ void Trial::Tell() {
 void Trial::Focus(const WindowBase& window) {
   Picture();  // of the window before, as it stands on the screen until this frame ends
   name_ = window.Type();
+  came_home_ |= name_ == "HomeWindow";
   shown_ = 0;
   std::printf("window %s, %.0f ms after the start\n", name_.c_str(), SinceStart() * 1000);
 }

@@ -22,6 +22,7 @@ class Trial {
   // After each frame; `busy`: how many seconds the game needed for it.
   void Frame(double busy);
   void Picture();  // of the window that has the focus
+  bool CameHome() const { return came_home_; }
 
  private:
   void Next();
@@ -38,7 +39,7 @@ class Trial {
   Listenings listens_;
   QStringList steps_;
   int step_ = 0;
-  bool autoplay_ = false;
+  bool autoplay_ = false, came_home_ = false;
   std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames
   std::string name_;  // of the window with the focus
   int shown_ = 0;     // for how many frames
