@@ -120,6 +120,15 @@ TEST_F(Net, BadFramesAreDropped) {
   for (const char* bad : {"", "{", "[]", "7", R"({"result":5})", R"({"result":{"request":{"agent":"x","method":"y"}}})"}) server.Say(bad);
   server.Push("tailor", "shop_getCoat", R"({"buttons":"many"})");
   EXPECT_EQ(Frame(), "coat-1/0 ");
+  const std::string good =
+      R"({"result":{"request":{"agent":"tailor","method":"shop_getCoat"},"response":{"type":"reply","value":{"buttons":5}}}})";
+  Random random(3);
+  for (int i = 0; i < 5000; ++i) {
+    std::string text = good;
+    for (int n = 0; n < 3; ++n) text[static_cast<std::size_t>(random.Below(static_cast<int>(text.size())))] = static_cast<char>(random.Below(256));
+    server.Say(text);
+  }
+  Frame();
   Ask(1);
   server.Answer(server.frames[0], R"({"buttons":5})");
   EXPECT_EQ(Frame(), "coat0/5 done1+ ");
