@@ -9,12 +9,12 @@
 //                                 does this, with a picture after each step
 //   velmora --autoplay            plays by itself, as a patient player would
 #include <QDateTime>
-#include <QElapsedTimer>
 #include <QGuiApplication>
 #include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTimer>
 #include <csignal>
+#include <ctime>
 
 #include "engine/device/device.h"
 #include "engine/log.h"
@@ -51,6 +51,13 @@ Options Read(int argc, char** argv) {
     if (name == u"--do") options.steps = value.split(QRegularExpression(QStringLiteral(", *")));
   }
   return options;
+}
+
+// Goes on while the machine sleeps, as the server's time does.
+double Now() {
+  timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
 volatile std::sig_atomic_t ended = 0;  // from outside: Ctrl-C, the end of the desktop's session
@@ -104,13 +111,11 @@ int main(int argc, char** argv) {
 
   QTimer frames;
   frames.setTimerType(Qt::PreciseTimer);
-  QElapsedTimer clock;
-  clock.start();
+  double last = Now();
   QObject::connect(&frames, &QTimer::timeout, [&] {
-    const double passed = clock.nsecsElapsed() / 1e9;
-    clock.restart();
-    app.Frame(passed, QDateTime::currentMSecsSinceEpoch());
-    if (trial) trial->Frame(clock.nsecsElapsed() / 1e9);
+    const double now = Now();
+    app.Frame(now - std::exchange(last, now), QDateTime::currentMSecsSinceEpoch());
+    if (trial) trial->Frame(Now() - now);
     if (ended) qt.quit();  // as if the player had closed the window: nothing is lost
   });
   for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
