@@ -86,7 +86,7 @@ class Speaker : public SoundOutput {
 }  // namespace
 
 void BindDevices(Scope& project, const std::string& folder) {
-  project.Bind(std::make_unique<Preferences>(folder + "/preferences.json"));
+  project.Bind(std::make_unique<Preferences>(folder + "/preferences"));
   project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(folder + "/device"));
   project.Bind<Desktop>().As<Phone>();
   project.Bind<Browser>().As<Links>();
