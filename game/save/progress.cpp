@@ -55,6 +55,7 @@ void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
 
 struct ProgressSaveService::Live {
   HangarsService& hangars = use;
+  HangarContext& slots = use;
   ItemService& items = use;
   ItemContext& all_items = use;
   BoxService& boxes = use;
@@ -65,6 +66,11 @@ struct ProgressSaveService::Live {
   PlayerProfileContext& profile = use;
   const Table<GameSettingVo>& settings = use;
 
+  // Not one that was merged or opened in this very frame, and is about to go.
+  bool Stands(const ItemEntity& item) const {
+    const HangarEntity* slot = slots.Find<HangarUid>(item.Get<HangarUid>());
+    return slot && slot->Has<ItemUid>() && slot->Get<ItemUid>() == item.Get<ItemUid>();
+  }
   PlayerMigratable Write() const;
   void Restore(const PlayerMigratable& save) const;
 };
@@ -80,11 +86,15 @@ PlayerMigratable ProgressSaveService::Live::Write() const {
   for (const HangarEntity* slot : hangars.OfType(EHangarType::Common)) {
     save.Hangars.push_back({slot->Get<HangarUid>(), slot->Has<ItemUid>() ? slot->Get<ItemUid>() : Uid::Empty});
   }
-  for (const ItemEntity* unit : items.Units()) save.Units.push_back({unit->Get<ItemUid>(), unit->Get<UnitModelId>()});
+  for (const ItemEntity* unit : items.Units()) {
+    if (Stands(*unit)) save.Units.push_back({unit->Get<ItemUid>(), unit->Get<UnitModelId>()});
+  }
   const auto box_state = [](const ItemEntity& box) {
     return BoxState{box.Get<ItemUid>(), box.Get<UnitModelId>(), box.Get<BoxType>()};
   };
-  for (const ItemEntity* box : items.HangarBoxes()) save.Boxs.push_back(box_state(*box));
+  for (const ItemEntity* box : items.HangarBoxes()) {
+    if (Stands(*box)) save.Boxs.push_back(box_state(*box));
+  }
   for (const ItemEntity& box : items.QueuedBoxes()) {
     if (static_cast<int>(save.BoxsQueue.size()) >= settings->BoxQueueSaveLimit) break;
     save.BoxsQueue.push_back(box_state(box));

@@ -73,6 +73,25 @@ TEST_F(SavedGame, WhatIsSavedComesBackTheSame) {
   EXPECT_EQ(as_far_as_units(Kept()), as_far_as_units(saved));
 }
 
+TEST_F(SavedGame, ASaveInTheFrameOfAMergeDoublesNobody) {
+  Load(kSave);
+  Play();
+  ItemEntity& third = Get<ItemService>().CreateUnitByLevel(3);
+  Get<HangarsService>().Occupy(*Get<HangarsService>().FindFreeDefaultHangar(), third, EItemAdditionType::Add);
+  app.Run(0.05);
+  project.Get<Requests>().Send(MergeUnit{third.Get<ItemUid>(), Uid(10)});
+  project.Get<Requests>().Send(SaveGame{});
+  app.Frame(0.01);
+  const std::string merged = Slots(), saved = Kept();
+  EXPECT_EQ(merged.substr(0, 9), "4 2 5* b ");
+  app.CloseGame();
+  app.Run(0.05);
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, saved);
+  Load();
+  Play();
+  EXPECT_EQ(Slots(), merged);
+}
+
 TEST_F(SavedGame, NothingIsSavedBeforeThePlayerHasGotAnywhereNorInABossFight) {
   Play();
   project.Get<SignalBus>().Fire(SignalApplicationPause{true});
