@@ -1,6 +1,7 @@
 #include "game/shop/unit_shop.h"
 
 #include "engine/record/describe.h"
+#include "game/analytics/analytics.h"
 #include "game/app/feature.h"
 #include "game/common/contexts.h"
 #include "game/common/timer_systems.h"
@@ -13,12 +14,9 @@ RECORD(ShopItem, Id, ItemStatuses)
 TABLE(ShopItem, "ShopDatabase")
 
 void UnitShopService::OnScopeStart() {
-  // Paid for with hard currency: the box comes now, for the item that was asked for first.
+  // Paid for with hard currency: the box comes now.
   listens_ += signals_.On<SignalDebitHardPlace>([this](const SignalDebitHardPlace& paid) {
-    if (paid.Place != HardPlace::Shop || hard_items_.empty()) return;
-    const int id = hard_items_.front();
-    hard_items_.erase(hard_items_.begin());
-    AddBox(id, ECurrencyType::Game);
+    if (paid.Place == HardPlace::Shop && hard_item_) AddBox(std::exchange(hard_item_, 0), ECurrencyType::Game);
   });
 }
 
@@ -48,7 +46,7 @@ bool UnitShopService::BuyItem(UnitShopEntity& item, ECurrencyType currency, bool
       return false;
     }
     const bool under_way = hard_shop_.front()->BuyProduct(HardPlace::Shop, item.Get<HardCurrency>());
-    if (under_way) hard_items_.push_back(id);
+    if (under_way) hard_item_ = id;  // a refused one must not take the place of one that waits
     return under_way;
   }
   const CurrencyVo price{currency, item.Get<CurrentCurrency>()};
@@ -58,6 +56,7 @@ bool UnitShopService::BuyItem(UnitShopEntity& item, ECurrencyType currency, bool
   }
   if (fast_buy && !HasFreeHangar()) return false;
   currencies_.Substraction(price);
+  analytics_.Event(EventKey::ShopBuy, {{"level", std::to_string(item.Get<Level>())}});
   if (fast_buy) {
     hangars_.Occupy(*hangars_.FindFreeDefaultHangar(), items_.CreateUnitById(id), EItemAdditionType::Add);
     signals_.Fire(SignalPlaySound{"BuyUnit"});
@@ -153,7 +152,8 @@ class UnitShopSystems {
       if (parameter.Get<ParameterType>() != EParameterType::UnitShopDiscount) return;
       for (UnitShopEntity& item : service_.Items()) item.Replace<DiscountMultiplier>(parameter.Get<Multiplier>());
     });
-    systems_.Changed<BoughtCount, DiscountMultiplier>(shop_, "RecalculateCurrentCurrencySystem", [](UnitShopEntity& item) {
+    // Also when only its status has changed: the choice for the fast buy follows the prices.
+    systems_.Changed<BoughtCount, DiscountMultiplier, ShopItemType>(shop_, "RecalculateCurrentCurrencySystem", [](UnitShopEntity& item) {
       const BigDecimal full = PriceAfter(item.Get<SoftCurrency>(), item.Get<BoughtCount>());
       item.Replace<CurrentCurrency>((full * item.Get<DiscountMultiplier>()).GetWholePart());
     });

@@ -68,6 +68,8 @@ struct IShopScreen {
   virtual void SetVisibleItems(const std::vector<UnitShopEntity*>& items) = 0;
 };
 
+class AnalyticsWrapper;
+
 class UnitShopService {
  public:
   void OnScopeStart();
@@ -106,8 +108,9 @@ class UnitShopService {
   Random& random_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
+  AnalyticsWrapper& analytics_ = use;
   std::vector<IHardShop*> hard_shop_ = use;
   Ref<UnitShopContext> fast_buy_;
-  std::vector<int> hard_items_;  // asked for and not yet paid
+  int hard_item_ = 0;  // asked for and not yet paid; 0: none
   Listenings listens_;
 };
