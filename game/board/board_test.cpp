@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "game/app/app.h"
+#include "game/board/drag.h"
 #include "game/board/rules.h"
 #include "game/board/testing.h"
 #include "game/settings/settings_service.h"
@@ -122,4 +123,16 @@ TEST_F(Board, MergesTeachAndLevelsBringSlots) {
   app.Frame(0.01);
   EXPECT_GT(Get<PlayerProfileContext>().Get<PlayerLevel>(), 1);
   EXPECT_GT(Get<HangarsService>().OfType(EHangarType::Common).size(), 4u);
+}
+
+TEST_F(Board, AUnitThatGoesWhileItIsDraggedLeavesNoMarks) {
+  const Uid dragged = Put(3), other = Put(3);
+  Send(BeginDrag{dragged});
+  HangarEntity& slot = *Get<HangarContext>().Find<HangarUid>(Get<ItemContext>().Find<ItemUid>(other)->Get<HangarUid>());
+  EXPECT_TRUE(slot.Has<SameItem>());
+  Get<ItemInteractService>().RemoveUnit(dragged);
+  app.Run(0.05);
+  Send(EndDrag{dragged, {EDragTargetType::Item, other}});
+  EXPECT_FALSE(slot.Has<SameItem>());
+  EXPECT_EQ(Slots().substr(0, 4), "- 3 ");
 }

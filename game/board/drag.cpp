@@ -32,7 +32,8 @@ Listenings DragAndDropService::AddDragableView(Element& element, std::function<U
 void DragAndDropService::Begin(Uid origin) {
   ItemEntity* item = items_.Find<ItemUid>(origin);
   if (!item || !item->Has<Dragable>() || item->Has<Destroyed>()) return;
-  if (ItemEntity* before = items_.Owner<Dragging>()) End(before->Get<ItemUid>(), {});
+  if (dragged_ != Uid::Empty) End(dragged_, {});
+  dragged_ = origin;
   item->Add<Dragging>();
   for (ItemEntity* unit : item_service_.Units()) {
     if (upgrade_.CheckUnitsUpgrade(*item, *unit)) hangars_.Find<HangarUid>(unit->Get<HangarUid>())->Set<SameItem>(true);
@@ -42,10 +43,10 @@ void DragAndDropService::Begin(Uid origin) {
 
 // All marks go, wherever the unit landed.
 void DragAndDropService::End(Uid origin, const DragTarget& target) {
-  ItemEntity* item = items_.Owner<Dragging>();
-  if (!item || item->Get<ItemUid>() != origin) return;
+  if (origin == Uid::Empty || origin != dragged_) return;
+  dragged_ = Uid::Empty;
   for (auto* processor : processors_) processor->OnEndDrag(origin, target);
-  item->Set<Dragging>(false);
+  if (ItemEntity* item = items_.Owner<Dragging>()) item->Set<Dragging>(false);
   if (ItemEntity* hovered = items_.Owner<HoveredItem>()) hovered->Set<HoveredItem>(false);
   if (HangarEntity* hovered = hangars_.Owner<HoveredHangar>()) hovered->Set<HoveredHangar>(false);
   for (HangarEntity& hangar : hangars_.With<SameItem>()) hangar.Set<SameItem>(false);
