@@ -2,6 +2,7 @@
 #include "game/ads/ads.h"
 #include "game/analytics/analytics.h"
 #include "game/app/feature.h"
+#include "game/economy/currency_utils.h"
 #include "game/hud/currency_observer.h"
 #include "game/settings/settings_service.h"
 #include "game/shop/shop_view.h"
@@ -24,6 +25,10 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     listens_ += signals_.On<SignalHideLowLevelShop>([this](const SignalHideLowLevelShop& low) {
       settings_.Save();
       view_.showLowLevel.SetOn(low.ShowLowLevelTobbs);
+    });
+    // The server says what zirn is worth today.
+    listens_ += prices_.ZirnCoefficient.Watch([this] {
+      for (auto& [id, row] : rows_) Show(*row.view, *row.item);
     });
     // What can't be paid yet is paler.
     listens_ += currencies_.GetCurrency(ECurrencyType::Soft).OnAdded<CurrencyAmount>([this] {
@@ -91,7 +96,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
                               : type == Type::Ads    ? "video"
                                                      : "");
     view.buyButton = type == Type::ByCoin   ? SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>())
-                     : type == Type::ByZirn ? item.Get<HardCurrency>().ToString()
+                     : type == Type::ByZirn ? prices_.GetVorlCalculatedValue(Decimal::Parse(item.Get<HardCurrency>().ToString())).Trimmed().ToString()
                                             : "";
     const BigDecimal& price = item.Get<DiscountMultiplier>();
     view.discount.SetActive(price < BigDecimal(1) && (type == Type::ByCoin || type == Type::Free));
@@ -143,6 +148,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
   const LocalizationProvider& texts_ = use;
+  CurrencyUtils& prices_ = use;
   AnalyticsWrapper& analytics_ = use;
   std::vector<IAdsProvider*> ads_ = use;
   SignalBus& signals_ = use;
