@@ -1,6 +1,8 @@
 #include <benchmark/benchmark.h>
 
 #include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QWebSocket>
 
 #include "game/app/app.h"
 #include "game/loading/requests.h"
@@ -8,11 +10,16 @@
 #include "qt/net.h"
 
 namespace {
-// Questions and answers through real sockets, with 64 under way: 10,000 in a second.
-void AskTheServer(benchmark::State& state) {
+QCoreApplication& Application() {
   static int argc = 1;
   static char name[] = "bench", *argv[] = {name, nullptr};
   static QCoreApplication qt(argc, argv);
+  return qt;
+}
+
+// Questions and answers through real sockets, with 64 under way: 10,000 in a second.
+void AskTheServer(benchmark::State& state) {
+  QCoreApplication& qt = Application();
   LocalServer server;
   App app([](Scope& project) { BindNetwork(project); });
   app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server.Settings());
@@ -38,4 +45,37 @@ void AskTheServer(benchmark::State& state) {
   state.SetItemsProcessed(asked);
 }
 BENCHMARK(AskTheServer)->UseRealTime();
+
+// A hundred players for a minute, each asking again as soon as there is an answer: none is lost.
+void AHundredPlayers(benchmark::State& state) {
+  Application();
+  std::int64_t asked = 0, answered = 0;
+  for (auto _ : state) {
+    LocalServer server;
+    bool open = true;
+    std::vector<std::unique_ptr<QWebSocket>> all;
+    for (int i = 0; i < 100; ++i) {
+      QWebSocket* socket = all.emplace_back(std::make_unique<QWebSocket>()).get();
+      const auto ask = [&, socket, i] {
+        ++asked;
+        socket->sendTextMessage(
+            QStringLiteral(R"({"agent":"torvanes","method":"lobby_getServerTime","params":{},"auth":{"deviceId":"phone %1"}})").arg(i));
+      };
+      QObject::connect(socket, &QWebSocket::connected, ask);
+      QObject::connect(socket, &QWebSocket::textMessageReceived, [&, ask] {
+        ++answered;
+        if (open) ask();
+      });
+      socket->open(QUrl(QStringLiteral("ws://127.0.0.1:%1/").arg(server.Port())));
+    }
+    QElapsedTimer clock;
+    clock.start();
+    while ((open = clock.elapsed() < 60'000) || (answered < asked && clock.elapsed() < 70'000)) {
+      QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
+    }
+  }
+  if (answered != asked || asked < 100) state.SkipWithError("an answer was lost");
+  state.SetItemsProcessed(answered);
+}
+BENCHMARK(AHundredPlayers)->UseRealTime()->Iterations(1)->Unit(benchmark::kSecond);
 }  // namespace
