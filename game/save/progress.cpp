@@ -46,10 +46,10 @@ void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   for (const std::string* copy : {&newer, &older}) {
     if (copy->empty()) continue;
     if (Read(*copy)) {
-      if (*copy == local) server_.Send(SaveUsersProgress{.dataObject = local});
+      if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local});
       return;
     }
-    preferences_.Set(PlayerPrefsKeys::DamagedProfile, *copy);
+    if (copy == &newer) preferences_.Set(PlayerPrefsKeys::DamagedProfile, *copy);
   }
 }
 
@@ -188,6 +188,10 @@ void ProgressSaveService::Save(bool to_server) {
     return LogInfo("[ProgressSaveService] Too low level for save!");
   }
   PlayerMigratable save = live_->Write();
+  if (holder_.Has<LoadedProgress>()) {  // nobody changes these yet: they stay as they came
+    save.Skills = holder_.Get<LoadedProgress>()->Skills;
+    save.ActiveCoaches = holder_.Get<LoadedProgress>()->ActiveCoaches;
+  }
   save.ClientSaveTimeS = time_.IsKnown() ? time_.NetworkTimeS.Get() : clock_.UtcMs() / 1000;
   const std::string text = ToJson(save);
   if (to_server) server_.Send(SaveUsersProgress{.dataObject = text});

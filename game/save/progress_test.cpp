@@ -137,6 +137,23 @@ TEST_F(SavedGame, ADamagedCopyIsKeptAsideAndTheOtherOneServes) {
   EXPECT_TRUE(project.Get<Preferences>().Has(PlayerPrefsKeys::DamagedProfile));
 }
 
+TEST_F(SavedGame, ANewerCopyThatCantBeReadIsNotReplacedByAnOlderOne) {
+  const std::string newer = R"({"__version":5,"ClientSaveTimeS":900,"Units":"none"})";
+  project.Get<WebSockets>().Connect();
+  app.Frame(0.01);
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string(kSave));
+  Load(newer);
+  EXPECT_TRUE(server.frames.empty());  // the server keeps what it has
+  EXPECT_EQ(project.Get<Preferences>().Get<std::string>(PlayerPrefsKeys::DamagedProfile), newer);
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string("{"));
+  Load(newer);  // none can be read: the newer one is kept
+  EXPECT_EQ(project.Get<Preferences>().Get<std::string>(PlayerPrefsKeys::DamagedProfile), newer);
+  Load();
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string(kSave));
+  Load();
+  EXPECT_EQ(server.frames.size(), 1u);  // it lacks this one
+}
+
 TEST_F(SavedGame, SavesOfEarlierVersionsAreRead) {
   Load(R"({"__version":4,"Level":2,"MaxUnitLevel":3,"Experience":"60","TotalEarningSoftCurrency":"99,5",
     "Hangars":[{"Uid":{"_value":7}},{"Uid":{"_value":9}}],"Units":[{"Uid":{"_value":7},"Type":1,"Id":2,"IsBoosted":false}],
