@@ -24,9 +24,12 @@ void AskTheServer(benchmark::State& state) {
   App app([](Scope& project) { BindNetwork(project); });
   app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server.Settings());
   WebSockets& web = app.Project().Get<WebSockets>();
+  QElapsedTimer clock;
+  clock.start();
   const auto frame = [&] {
     qt.processEvents();
-    app.Frame(0.001);
+    app.Frame(static_cast<double>(clock.nsecsElapsed()) / 1e9);  // patience is measured in real seconds
+    clock.restart();
   };
   web.Connect();
   while (!web.CheckConnection()) frame();
