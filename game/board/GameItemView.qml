@@ -18,7 +18,7 @@ View {
         radius: height / 2
         color: view.level.color ?? Theme.glass
         border { color: Theme.paper; width: 2 * Theme.u }
-        anchors { right: parent.right; bottom: parent.bottom; margins: item.width * 0.05 }
+        anchors { left: parent.left; bottom: parent.bottom; margins: item.width * 0.05 }
         Heading {
             id: number
             anchors.centerIn: parent

@@ -9,7 +9,7 @@
 
 namespace {
 // How long the rules wait for what the slots play.
-constexpr float kMergeSeconds = 0.45f, kOpenSeconds = 0.4f;
+constexpr float kMergeSeconds = 0.31f, kOpenSeconds = 0.4f;
 
 class HangarsFieldController : public UiController<HangarsFieldView>, public IHangarsField, public IGameStateListener {
  public:
