@@ -3,12 +3,8 @@
 #include "engine/record/describe.h"
 #include "game/app/feature.h"
 #include "game/common/settings.h"
-#include "game/economy/requests.h"
-#include "game/loading/message_listener.h"
 #include "game/loading/process.h"
 #include "game/loading/requests.h"
-#include "game/profile/requests.h"
-#include "game/streak/requests.h"
 
 // Which sections of the second kind of configuration this game wants.
 struct ConfigSettingsVo {
@@ -89,13 +85,5 @@ const Feature kRemote{"remote configurations", [](Scope& project) {
                         project.Bind<Table<ConfigSettingsVo>>();
                         project.Bind<LoadingApplicationSettingProcess>().As<IProcess>();
                         project.Bind<UpdateConfigsProcess>().As<IProcess>();
-                        LoadWith<GetUserInfo>(project);
-                        LoadWith<GetAdsData>(project);
-                        LoadWith<GetAvailableMemberships>(project);
-                        LoadWith<GetHardPrice>(project);
-                        LoadWith<GetAdventureMapStats>(project);
-                        LoadWith<GetOffersAndBonuses>(project);
-                        LoadWith<GetMyBalancesWithRounding>(project, EMessageListenerType::Authorized);
-                        LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);
                       }};
 }  // namespace

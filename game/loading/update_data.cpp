@@ -1,7 +1,10 @@
 #include "game/app/feature.h"
+#include "game/economy/requests.h"
 #include "game/loading/message_listener.h"
 #include "game/loading/process.h"
 #include "game/profile/profile.h"
+#include "game/profile/requests.h"
+#include "game/streak/requests.h"
 
 namespace {
 // Sends all requests at once. The first failure ends the step; what comes after it changes nothing.
@@ -34,5 +37,13 @@ class UpdateAuthorizedDataProcess : public UpdateDataProcess {
 const Feature kUpdateData{"loading data", [](Scope& project) {
                             project.Bind<UpdateDataProcess>().As<IProcess>();
                             project.Bind<UpdateAuthorizedDataProcess>().As<IProcess>();
+                            LoadWith<GetUserInfo>(project);
+                            LoadWith<GetAdsData>(project);
+                            LoadWith<GetAvailableMemberships>(project);
+                            LoadWith<GetHardPrice>(project);
+                            LoadWith<GetAdventureMapStats>(project);
+                            LoadWith<GetOffersAndBonuses>(project);
+                            LoadWith<GetMyBalancesWithRounding>(project, EMessageListenerType::Authorized);
+                            LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);
                           }};
 }  // namespace
