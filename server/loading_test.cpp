@@ -11,14 +11,16 @@
 #include "game/profile/profile.h"
 #include "game/texts/localization.h"
 #include "game/time/time_service.h"
+#include "game/tutorial/tutorial.h"
 #include "server/testing.h"
 
 namespace {
 struct Device : Phone, Links {
   bool IsOnline() const override { return online; }
   void OpenPage(const std::string& address) override { opened = address; }
+  std::string InstallReferrer() const override { return referrer; }
   bool online = true;
-  std::string opened;
+  std::string opened, referrer;
 };
 
 struct Sink : IAnalyticsManager {
@@ -168,6 +170,24 @@ TEST_F(Loading, AnotherAccountFindsNothingOfTheOneBefore) {
   EXPECT_EQ(profile(), "of ilse");
   EXPECT_TRUE(play_as("otto"));
   EXPECT_EQ(profile(), "of otto");
+}
+
+TEST_F(Loading, LessonsAndWhoInvitedThePlayerAreKeptByTheServer) {
+  const auto invited = [this] { return preferences.Has(PlayerPrefsKeys::IsPotentialReferrerExists); };
+  game.server.Data().Set("ilse", "known", "true");
+  device.referrer = "utm_source=ilse";
+  game.Load();
+  EXPECT_FALSE(invited());
+  device.referrer = "ilse";
+  game.Load();
+  EXPECT_TRUE(game.Until(invited));
+
+  const auto done = [this] { return game.Get<TutorialContext>().Get<CompletedTutorials>(); };
+  EXPECT_TRUE(done().empty());
+  auto& lessons = game.Get<TutorialSaveService>();
+  for (const char* lesson : {"Intro", "Quests", "Intro"}) lessons.Save(lesson);
+  game.Load();
+  EXPECT_EQ(done(), (std::vector<std::string>{"Intro", "Quests"}));
 }
 
 TEST_F(Loading, APlayerWhoComesBackGoesOnWhenTheTimeIsKnown) {

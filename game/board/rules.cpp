@@ -5,6 +5,7 @@
 #include "game/common/contexts.h"
 #include "game/settings/settings_service.h"
 #include "game/sound/signals.h"
+#include "game/tutorial/tutorial.h"
 #include "game/windows/signals.h"
 #include "game/windows/window.h"
 
@@ -281,13 +282,13 @@ class BoxTimers {
   void OnScopeStart() {
     const double interval = settings_->IntervalDropBoxes;
     timers_list_ += timers_.Every(interval, [this] {
-      if (switches_.GetSetting().DropBoxes && items_.QueuedBoxes().Empty() && !game_.Has<TutorialRunning>()) {
+      if (switches_.GetSetting().DropBoxes && items_.QueuedBoxes().Empty() && !tutorials_.Has<TutorialActive>()) {
         boxes_.CreateBoxForQueue(EBoxType::Simple);
       }
     });
     timers_list_ += timers_.Every(interval, settings_->DelayBeforeFirstOpeningBoxes, [this] {
       const bool playing = game_.Has<GameState>() && game_.Get<GameState>() == EGameState::Game;
-      if (!playing || game_.Has<TutorialRunning>() || window_.CurrentWindowName != "Home") return;
+      if (!playing || tutorials_.Has<TutorialActive>() || window_.CurrentWindowName != "Home") return;
       for (ItemEntity* box : items_.HangarBoxes()) requests_.Send(UseItem{box->Get<ItemUid>()});
     });
   }
@@ -296,6 +297,7 @@ class BoxTimers {
   Timers& timers_ = use;
   Requests& requests_ = use;
   const GameContext& game_ = use;
+  const TutorialContext& tutorials_ = use;
   const WindowState& window_ = use;
   const SettingsService& switches_ = use;
   const Table<GameSettingVo>& settings_ = use;

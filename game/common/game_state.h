@@ -6,8 +6,7 @@ enum class EGameState { Default = 0, Game = 1, BossFight = 2 };
 
 struct Active : Flag {};  // the game has begun: runners earn
 struct GameState : Value<EGameState> {};
-struct TutorialRunning : Flag {};  // nothing happens by itself while somebody is being shown something
-struct GameContext : Context<GameContext, Destroyed, Active, GameState, TutorialRunning> {};
+struct GameContext : Context<GameContext, Destroyed, Active, GameState> {};
 
 // Told in the frame after each setting of the state.
 struct IGameStateListener {

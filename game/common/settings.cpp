@@ -14,6 +14,9 @@ RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, Min
        UsdtToVorlConvertCoef, MaxUnitLevel, UnitLevelToUnlockSlotMachine, MaxSlotMachineLevel, MaxLocationLevel)
 TABLE(GameSettingVo, "GameSettingsDatabase")
 
+RECORD(BuildSettingVo, ConfigsDownload)
+TABLE(BuildSettingVo, "BuildSetting")
+
 RECORD(ServerSettingVo, TournamentRefreshFrequency, ProgressSaveFrequency, MergeScoreShareDigitLimit,
        PollFishCPAMultiplier, IsMembershipInfluenceDailyTaskReward)
 TABLE(ServerSettingVo, "ServerSettingDatabase")

@@ -34,6 +34,11 @@ struct GameSettingVo {
 };
 
 // What the server sets for everybody, as the game loads.
+// What differs from one build of the game to another.
+struct BuildSettingVo {
+  bool ConfigsDownload = true;  // whether the server may replace the tables
+};
+
 struct ServerSettingVo {
   int TournamentRefreshFrequency = 60;  // seconds
   int ProgressSaveFrequency = 60;       // seconds between saves that also go to the server

@@ -63,12 +63,14 @@ class LoadingApplicationSettingProcess : public IProcess {
     });
   }
   void Replace(int id, const std::string& text) {
+    if (!build_->ConfigsDownload) return;
     const auto config = std::ranges::find(kRemoteConfigs, id, &RemoteConfig::id);
     if (config == std::end(kRemoteConfigs)) return;
     for (AnyTable* table : tables_) {
       if (table->Name() == config->table) Guarded(Name(), [&] { table->Replace(text); });
     }
   }
+  const Table<BuildSettingVo>& build_ = use;
   std::vector<AnyTable*> tables_ = use;
 };
 
@@ -82,6 +84,7 @@ class UpdateConfigsProcess : public IProcess {
 };
 
 const Feature kRemote{"remote configurations", [](Scope& project) {
+                        project.Bind<Table<BuildSettingVo>>();
                         project.Bind<Table<ConfigSettingsVo>>();
                         project.Bind<LoadingApplicationSettingProcess>().As<IProcess>();
                         project.Bind<UpdateConfigsProcess>().As<IProcess>();

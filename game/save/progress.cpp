@@ -34,6 +34,7 @@ bool LoadSaveProcess::Read(const std::string& json) {
 void LoadSaveProcess::Do() {
   Ask(RetrieveProgress{}, [this](const RetrieveProgressValue& server) {
     Load(server);
+    tutorials_.Load(server.tutorialProgress);
     Complete();
   });
 }
@@ -99,7 +100,8 @@ PlayerMigratable ProgressSaveService::Live::Write() const {
     if (static_cast<int>(save.BoxsQueue.size()) >= settings->BoxQueueSaveLimit) break;
     save.BoxsQueue.push_back(box_state(box));
   }
-  for (const WorkingUnitEntity& unit : working.Runners()) save.WorkingUnits.push_back({unit.Get<UnitUid>(), unit.Get<Progress>()});
+  for (const WorkingUnitEntity& unit : working.Runners())
+    save.WorkingUnits.push_back({unit.Get<UnitUid>(), unit.Get<Progress>()});
   for (const UnitShopEntity& item : shop_items.With<Id, BoughtCount, Bought>()) {
     save.BuyedItems.push_back({item.Get<Id>(), item.Get<BoughtCount>()});
   }
@@ -114,7 +116,8 @@ void ProgressSaveService::Live::Restore(const PlayerMigratable& save) const {
   };
   const auto whole = [](const std::string& text) { return BigInteger::Parse(text.substr(0, text.find('.'))); };
   Guarded("PlayerProfileInitializer", [&] { profile.Replace<PlayerExperience>(whole(save.Experience)); });
-  Guarded("PlayerProfileInitializer", [&] { profile.Replace<TotalEarningSoftCurrency>(whole(save.TotalEarningSoftCurrency)); });
+  Guarded("PlayerProfileInitializer",
+          [&] { profile.Replace<TotalEarningSoftCurrency>(whole(save.TotalEarningSoftCurrency)); });
   profile.Replace<PlayerLevel>(save.Level);
   profile.Replace<MaxUnitLevel>(save.MaxUnitLevel);
 
@@ -183,7 +186,9 @@ void ProgressSaveService::MakeSaves() {
 
 // Never before the board is complete, and never a moment that is not the player's own: a lesson, or a boss's platforms.
 void ProgressSaveService::Save(bool to_server) {
-  if (!complete_ || !game_.Has<GameState>() || game_.Get<GameState>() != EGameState::Game || game_.Has<TutorialRunning>()) return;
+  if (!complete_ || !game_.Has<GameState>() || game_.Get<GameState>() != EGameState::Game ||
+      tutorials_.Has<TutorialActive>())
+    return;
   if (profile_.Get<MaxUnitLevel>() < 2 || profile_.Get<PlayerLevel>() < 2) {
     return LogInfo("[ProgressSaveService] Too low level for save!");
   }

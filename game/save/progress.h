@@ -8,6 +8,7 @@
 #include "game/loading/process.h"
 #include "game/save/player_save.h"
 #include "game/time/time_provider.h"
+#include "game/tutorial/tutorial.h"
 
 // Seconds in server time at which this save was made; 0 when that can't be told.
 std::int64_t ExtractClientSaveTime(const std::string& json);
@@ -24,6 +25,7 @@ class LoadSaveProcess : public IProcess {
   bool Read(const std::string& json);
   Preferences& preferences_ = use;
   HolderContext& holder_ = use;
+  TutorialSaveService& tutorials_ = use;
   const TimeProvider& time_ = use;
   const Table<GameplayBonusesVo>& bonuses_ = use;
   UidGenerator& hangars_ = use[EUidGenerator::Hangar];
@@ -53,6 +55,7 @@ class ProgressSaveService {
   Preferences& preferences_ = use;
   const TimeProvider& time_ = use;
   GameContext& game_ = use;
+  const TutorialContext& tutorials_ = use;
   HolderContext& holder_ = use;
   PlayerProfileContext& profile_ = use;
   const Table<GameSettingVo>& settings_ = use;

@@ -1,0 +1,43 @@
+// Who invited the player is told to the server once, by the first game that comes through with it.
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "game/app/feature.h"
+#include "game/common/player_prefs_keys.h"
+#include "game/loading/process.h"
+#include "game/referrals/requests.h"
+
+namespace {
+class CheckReferrerIdProcess : public IProcess {
+  void Do() override {
+    const std::string referrer = phone_.InstallReferrer();
+    const bool of_a_campaign = referrer.find("utm_source") != std::string::npos;
+    if (!preferences_.Has(PlayerPrefsKeys::IsPotentialReferrerExists) && !referrer.empty() && !of_a_campaign) {
+      server_.Send(SetPotentialReferrer{.referrerId = referrer});
+    }
+    Complete();
+  }
+  const Phone& phone_ = use;
+  const Preferences& preferences_ = use;
+};
+
+class ReferralService {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalPotentialReferrer>([this](const SignalPotentialReferrer& reply) {
+      if (!reply.IsSuccess()) return;
+      preferences_.Set(PlayerPrefsKeys::IsPotentialReferrerExists, true);
+      preferences_.Save();
+    });
+  }
+
+ private:
+  SignalBus& signals_ = use;
+  Preferences& preferences_ = use;
+  Listenings listens_;
+};
+
+const Feature kReferrals{"referrals", [](Scope& project) {
+                           project.Bind<ReferralService>();
+                           project.Bind<CheckReferrerIdProcess>().As<IProcess>();
+                         }};
+}  // namespace
