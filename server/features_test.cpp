@@ -2,11 +2,13 @@
 #include "game/cards/requests.h"
 #include "game/leaderboards/requests.h"
 #include "game/lootboxes/requests.h"
+#include "game/net/web_sockets.h"
 #include "game/profile/requests.h"
 #include "game/referrals/requests.h"
 #include "game/streak/requests.h"
 #include "game/tournament/requests.h"
 #include "server/asking.h"
+#include "server/testing.h"
 
 namespace {
 constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour, kTuesday = 20'004 * kDay + kHour;
@@ -194,4 +196,34 @@ TEST_F(Money, ComesBackToThoseWhoSpendMost) {
   EXPECT_GE(Decimal::Parse(last.Top[0].Reward), Decimal::Parse("337.5"));
   list();
   EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward));  // paid once
+}
+
+TEST(Deeds, AreHeardByAllWhomTheyConcern) {
+  WholeGame game;
+  game.Load();
+  auto& web = game.Get<WebSockets>();
+  auto& signals = game.Get<SignalBus>();
+  Player(game.server, web.UserId()).Set("cards", std::vector<Card>{{1, 5, 1}});
+  Player(game.server, web.UserId()).Set("science", 100);
+  std::string heard;
+  Listenings listens;
+  listens += signals.On<SignalBuyProduct>([&](const SignalBuyProduct& bought) {
+    heard += bought.SkillPurchaseKey + std::to_string(bought.Price) + " ";
+  });
+  listens += signals.On<SignalSpeedBoostActivate>([&] { heard += "boost "; });
+  listens += signals.On<SignalCardLevelUp>([&] { heard += "level "; });
+  listens += signals.On<SignalCardUpgrade>([&] { heard += "upgrade "; });
+  listens += signals.On<SignalOnLogin>([&](const SignalOnLogin& login) { heard += login.IsSuccess() ? "in " : "out "; });
+  web.Send(BuyTobb{.price = 57});
+  web.Send(BuySkill{.skillPurchaseKey = "speedboost"});
+  web.Send(UseFreeSpeedBoost{});
+  web.Send(UseFreeSpeedBoost{});  // too soon
+  web.Send(UpgradeCard{.cardId = 1});
+  web.Send(GoogleAuthorize{.credential = "made up"});
+  game.Until([&] { return heard.ends_with("out "); });
+  EXPECT_EQ(heard, "shop57 speedboost15 boost level upgrade out ");
+
+  web.Send(BuyTobb{.price = 57});
+  EXPECT_TRUE(game.Until([&] { return game.player.Sees("notificationText"); }));
+  EXPECT_EQ(game.player.Find("notificationText").Seen().text, "Not enough zirn");
 }

@@ -15,9 +15,12 @@ struct GetUsersCards {
 };
 using SignalOnUserCards = Replied<GetUsersCards>;
 
+struct SignalCardUpgrade {};  // a deed that counts for quests
+
 struct UpgradeCard {
   static constexpr Route kRoute{"torvanes", "lobby_upgradeCard", ReplyStyle::OrError};
   using Reply = Nothing;
+  static SignalCardUpgrade Tells(const auto&) { return {}; }
   std::string userId;
   int cardId = 0;
 };

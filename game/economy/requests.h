@@ -1,6 +1,6 @@
 // What the client asks of the server about money.
 #pragma once
-#include "engine/number/decimal.h"
+#include "game/economy/currency.h"
 #include "game/net/protocol.h"
 
 struct TickerBalanceEntry {
@@ -29,13 +29,20 @@ struct GetHardPrice {
 };
 using SignalHardPriceReply = Replied<GetHardPrice>;
 
+// Something was paid for: the server has taken the price.
+struct SignalBuyProduct {
+  std::string SkillPurchaseKey;  // the text of its HardPlace
+  std::int64_t Price = 0;
+};
+
 struct BuyTobbValue {
   std::int64_t Price = 0;
   int TobbId = 0;
 };
 struct BuyTobb {
-  static constexpr Route kRoute{"torvanes", "lobby_buyTobb", ReplyStyle::OnSuccess};
+  static constexpr Route kRoute{"torvanes", "lobby_buyTobb", ReplyStyle::OrNotice, "Error.NotEnoughZirn"};
   using Reply = BuyTobbValue;
+  static SignalBuyProduct Tells(const auto& paid) { return {std::string(HardPlace::Shop.Place), paid.Value.Price}; }
   std::string userId;
   std::int64_t price = 0;
   int tobbId = 0;
@@ -49,6 +56,7 @@ struct BuySkillValue {
 struct BuySkill {
   static constexpr Route kRoute{"torvanes", "lobby_buySkill", ReplyStyle::OrError};
   using Reply = BuySkillValue;
+  static SignalBuyProduct Tells(const auto& paid) { return {paid.Value.SkillPurchaseKey, paid.Value.Price}; }
   std::string userId, skillPurchaseKey;  // the text of a HardPlace
 };
 using SignalBuySkill = Replied<BuySkill>;
@@ -74,17 +82,21 @@ using SignalUsdtToHardConvert = Replied<UsdtToHardConvert>;
 
 // --- the speed boost, which is free now and then
 
+struct SignalSpeedBoostActivate {};
+
 struct SpeedBoostTimeValue {
   std::int64_t latestRewardTime = 0;  // unix milliseconds
 };
 struct UseFreeSpeedBoost {
   static constexpr Route kRoute{"torvanes", "lobby_useFreeSpeedBoost", ReplyStyle::OnSuccess};
   using Reply = Nothing;
+  static SignalSpeedBoostActivate Tells(const auto&) { return {}; }
   std::string userId;
 };
 struct UseAdSpeedBoost {
   static constexpr Route kRoute{"torvanes", "lobby_useAdSpeedBoost", ReplyStyle::OnSuccess};
   using Reply = Nothing;
+  static SignalSpeedBoostActivate Tells(const auto&) { return {}; }
   std::string userId;
 };
 struct GetFreeSpeedBoostTime {

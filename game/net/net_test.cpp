@@ -6,6 +6,7 @@
 #include "game/app/app.h"
 #include "game/net/fake_server.h"
 #include "game/net/web_sockets.h"
+#include "game/windows/toast.h"
 
 namespace {
 struct CoatValue {
@@ -21,12 +22,22 @@ struct MendCoat {
   static constexpr Route kRoute{"tailor", "shop_mendCoat", ReplyStyle::OrError};
   using Reply = bool;
 };
+struct SignalPaid {
+  int buttons = 0;
+};
+struct BuyCoat {
+  static constexpr Route kRoute{"tailor", "shop_buyCoat", ReplyStyle::OrNotice, "too dear"};
+  using Reply = CoatValue;
+  static SignalPaid Tells(const auto& coat) { return {coat.Value.buttons}; }
+};
 }  // namespace
 RECORD(CoatValue, buttons)
 RECORD(GetCoat, userId, size)
 RECORD(MendCoat)
+RECORD(BuyCoat)
 REQUEST(GetCoat)
 REQUEST(MendCoat)
+REQUEST(BuyCoat)
 
 namespace {
 struct Net : testing::Test {
@@ -36,6 +47,9 @@ struct Net : testing::Test {
       log += "coat" + std::to_string(static_cast<int>(r.Status)) + "/" + std::to_string(r.Value.buttons) + " ";
     });
     heard += signals.On<Replied<MendCoat>>([this] { log += "mended "; });
+    heard += signals.On<Replied<BuyCoat>>([this] { log += "bought "; });
+    heard += signals.On<SignalPaid>([this](const SignalPaid& s) { log += "paid" + std::to_string(s.buttons) + " "; });
+    heard += signals.On<SignalGameplayNotification>([this](const auto& toast) { log += "'" + toast.Message + "' "; });
     heard += signals.On<SignalWebsocketsError>([this](const SignalWebsocketsError& e) { log += "error" + std::to_string(static_cast<int>(e.ErrorCode)) + " "; });
     heard += signals.On<SignalConnectionOpened>([this](const SignalConnectionOpened& s) { log += s.IsOpen ? "open " : "closed "; });
     web.Connect();
@@ -82,6 +96,18 @@ TEST_F(Net, EachAnswerFindsItsRequest) {
   EXPECT_EQ(Frame(), "coat0/9 error-1 mended ");
 }
 
+TEST_F(Net, APurchaseIsToldOrRefusedInWords) {
+  const LogLines quiet;
+  for (const char* value : {R"({"buttons":5})", R"({"status":76})", "null"}) {
+    web.Send(BuyCoat{});
+    server.Answer(server.frames.back(), value);
+  }
+  EXPECT_EQ(Frame(), "bought paid5 'too dear' error-1 ");
+  web.Send(BuyCoat{});
+  server.Lose();
+  EXPECT_EQ(Frame(), "error-1 closed ");  // nobody has said that it is too dear
+}
+
 TEST_F(Net, ARequestAlwaysEnds) {
   Ask(1);
   EXPECT_EQ(Frame(16), "coat-1/0 done1- ");
@@ -118,8 +144,13 @@ TEST_F(Net, EveryReplyIsHeardAsItsSignal) {
 TEST_F(Net, BadFramesAreDropped) {
   const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
   for (const char* bad : {"", "{", "[]", "7", R"({"result":5})", R"({"result":{"request":{"agent":"x","method":"y"}}})"}) server.Say(bad);
-  server.Push("tailor", "shop_getCoat", R"({"buttons":"many"})");
-  EXPECT_EQ(Frame(), "coat-1/0 ");
+  for (const char* value : {R"({"buttons":"many"})", R"({"buttons":5,"status":"fine"})", "null", "[]"}) {
+    server.Push("tailor", "shop_getCoat", value);
+    EXPECT_EQ(Frame(), "") << value;
+    Ask(1);
+    server.Answer(server.frames.back(), value);
+    EXPECT_EQ(Frame(), "coat-1/0 done1- ") << value;
+  }
   const std::string good =
       R"({"result":{"request":{"agent":"tailor","method":"shop_getCoat"},"response":{"type":"reply","value":{"buttons":5}}}})";
   Random random(3);
@@ -130,7 +161,7 @@ TEST_F(Net, BadFramesAreDropped) {
   }
   Frame();
   Ask(1);
-  server.Answer(server.frames[0], R"({"buttons":5})");
+  server.Answer(server.frames.back(), R"({"buttons":5})");
   EXPECT_EQ(Frame(), "coat0/5 done1+ ");
   SetLogSink(before);
 }

@@ -14,6 +14,10 @@
 //   server_.Send(GetUserInfo{});               // anywhere; whoever listens hears SignalUserInfo
 //   asked_ += server_.Send(BuyLootbox{.lootboxId = 3}, [this](const Replied<BuyLootbox>& reply) { ... });
 //
+// A reply can be told as a second signal too: the record says which, and how it is made of the reply.
+//
+//   static SignalBuyProduct Tells(const auto& reply) { return {"shop", reply.Value.Price}; }
+//
 // A request always ends. One that was lost or not answered in time ends as a failed reply, never inside the call.
 #pragma once
 #include <functional>
@@ -29,12 +33,14 @@ enum class ReplyStyle : std::uint8_t {
   Always,     // its signal is fired, whatever the status
   OnSuccess,  // only when it is a success
   OrError,    // a failure is told as SignalWebsocketsError, which the player sees
+  OrNotice,   // the player reads the route's notice when the server refuses; any other failure is an error as above
   Silent,
 };
 
 struct Route {
   std::string_view agent, method;
   ReplyStyle style = ReplyStyle::Always;
+  std::string_view notice = {};  // a key of assets/texts
   std::string Key() const { return std::string(agent) + "_" + std::string(method); }
 };
 
@@ -60,7 +66,7 @@ struct SignalWebsocketsError {
 struct ReplyRow {
   Route route;
   // Reads the value and tells it: to all by its signal, and to `done`, which takes a const Replied<R>*.
-  void (*tell)(SignalBus&, ReplyStyle, ErrorCode, const Json& value, const std::function<void(const void*)>& done);
+  void (*tell)(SignalBus&, const Route&, ErrorCode, const Json& value, const std::function<void(const void*)>& done);
   SignalType signal;
 };
 std::vector<ReplyRow>& ReplyRows();
@@ -68,13 +74,19 @@ std::vector<ReplyRow>& ReplyRows();
 // The status of a value: a bare `false` is a failure, a missing status a success.
 ErrorCode StatusOf(const Json& value);
 
+// What the player hears of a request that came to nothing. One that got no answer was not refused.
+void TellFailure(SignalBus& signals, const Route& route, ErrorCode status, bool answered);
+
 template <class R>
-void TellReply(SignalBus& signals, ReplyStyle style, ErrorCode status, const Json& value, const std::function<void(const void*)>& done) {
+void TellReply(SignalBus& signals, const Route& route, ErrorCode status, const Json& value,
+               const std::function<void(const void*)>& done) {
   Replied<R> reply{status};
   if (value) ReadValue(value, reply.Value);
-  const bool success = reply.IsSuccess();
-  if (style == ReplyStyle::Always || (style != ReplyStyle::Silent && success)) signals.Fire(reply);
-  if (style == ReplyStyle::OrError && !success) signals.Fire(SignalWebsocketsError{status});
+  if (route.style == ReplyStyle::Always || (route.style != ReplyStyle::Silent && reply.IsSuccess())) {
+    signals.Fire(reply);
+    if constexpr (requires { R::Tells(reply); }) signals.Fire(R::Tells(reply));
+  }
+  if (!reply.IsSuccess()) TellFailure(signals, route, status, static_cast<bool>(value));
   if (done) done(&reply);
 }
 

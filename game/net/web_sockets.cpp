@@ -6,6 +6,7 @@
 #include "engine/record/describe.h"
 #include "engine/record/masked.h"
 #include "game/app/feature.h"
+#include "game/windows/toast.h"
 
 RECORD(Nothing)
 RECORD(DomainSettings, prodDomain, developDomain, testDomain)
@@ -28,7 +29,15 @@ std::vector<ReplyRow>& ReplyRows() {
 
 ErrorCode StatusOf(const Json& value) {
   if (value.Is() == Json::Kind::Bool) return value.Text() == "true" ? ErrorCode::Success : ErrorCode::UnknownError;
-  return static_cast<ErrorCode>(static_cast<std::int32_t>(value["status"].Integer()));
+  return static_cast<ErrorCode>(static_cast<std::int32_t>(value["status"].As<std::int64_t>()));
+}
+
+void TellFailure(SignalBus& signals, const Route& route, ErrorCode status, bool answered) {
+  if (route.style == ReplyStyle::OrNotice && answered) {
+    signals.Fire(SignalGameplayNotification{std::string(route.notice), {}});
+  } else if (route.style == ReplyStyle::OrError || route.style == ReplyStyle::OrNotice) {
+    signals.Fire(SignalWebsocketsError{status});
+  }
 }
 
 std::string WebSockets::StatusAddress() const {
@@ -99,7 +108,7 @@ void WebSockets::Fail(Pending& pending) {
   if (std::exchange(pending.over, true)) return;
   const auto done = std::exchange(pending.done, {});
   const ReplyRow& row = *pending.row;
-  Guarded(row.route.method, [&] { row.tell(signals_, row.route.style, ErrorCode::UnknownError, {}, done); });
+  Guarded(row.route.method, [&] { row.tell(signals_, row.route, ErrorCode::UnknownError, {}, done); });
 }
 
 void WebSockets::Take(const WebSocket::Event& event) {
@@ -143,9 +152,11 @@ void WebSockets::TakeFrame(const Json& frame) {
   const auto pending = pending_.find(std::string(request["id"].Text()));
   const ReplyRow* row = nullptr;
   std::function<void(const void*)> done;
+  bool waits = false;  // somebody does, and must hear how it ended
   if (pending != pending_.end()) {
     row = pending->second.row;
     done = std::move(pending->second.done);
+    waits = !pending->second.over;
     pending_.erase(pending);
     if (row->route.Key() != key) LogWarning("[WebSockets] the answer to " + row->route.Key() + " calls itself " + key);
   } else if (const auto known = std::find_if(ReplyRows().begin(), ReplyRows().end(), [&](const ReplyRow& r) { return r.route.Key() == key; });
@@ -153,16 +164,17 @@ void WebSockets::TakeFrame(const Json& frame) {
     row = &*known;  // the server speaks first
   }
   if (!row) return LogError("[Resolve] Contains no response resolver with key " + key.substr(0, 100));
-  const ErrorCode status = value ? StatusOf(value) : ErrorCode::UnknownError;
-  if (status != ErrorCode::Success) {
-    LogWarning("[ResponseResolver] Method: " + key + ", Status code: " + std::to_string(static_cast<int>(status)) +
-               ", Message: " + value["msg"].ToText().substr(0, 200));
-  }
   try {
-    row->tell(signals_, row->route.style, status, value, done);
+    if (!value) throw JsonError("value", "expected one");
+    const ErrorCode status = StatusOf(value);
+    if (status != ErrorCode::Success) {
+      LogWarning("[ResponseResolver] Method: " + key + ", Status code: " + std::to_string(static_cast<int>(status)) +
+                 ", Message: " + value["msg"].ToText().substr(0, 200));
+    }
+    row->tell(signals_, row->route, status, value, done);
   } catch (const JsonError& error) {
     LogError("[WebSockets] " + key + ": " + error.what());
-    row->tell(signals_, row->route.style, ErrorCode::UnknownError, {}, done);
+    if (waits) row->tell(signals_, row->route, ErrorCode::UnknownError, {}, done);
   }
 }
 

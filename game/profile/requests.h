@@ -124,10 +124,10 @@ using SignalOnLogin = Replied<Login>;
 struct GoogleAuthorize {  // by an account of the platform
   static constexpr Route kRoute{"auth", "auth_socialNetworkAuth"};
   using Reply = LoginValue;
+  static SignalOnLogin Tells(const auto& reply) { return {reply.Status, reply.Value}; }
   int appId = 0;
   std::string deviceId, credential, provider;
 };
-using SignalOnGoogleAuthorize = Replied<GoogleAuthorize>;
 
 struct SendRequestToResetPassword {
   static constexpr Route kRoute{"auth", "auth_sendRequestToResetPassword"};

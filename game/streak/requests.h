@@ -5,6 +5,7 @@
 
 enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 enum class EStreakDayStatus { Completed = 1, NotCompleted = 2, Frozen = 3 };
+enum class EStreakRewardType { Soft, FreezeDay, Income, Status, Hard };
 
 struct StreakDayInfoValue {
   DayOfWeek day = DayOfWeek::Sunday;
@@ -38,3 +39,14 @@ struct RefusalToSaveStreak {
   using Reply = Nothing;
 };
 using SignalOnRefuseToSaveStreak = Replied<RefusalToSaveStreak>;
+
+// What today's visit has brought. Nobody asks: the server says it by itself.
+struct StreakRewardValue {
+  std::vector<EStreakRewardType> rewards;
+  bool isHaveMaxBonus = false;
+};
+struct StreakReward {
+  static constexpr Route kRoute{"torvanes", "lobby_streakReward", ReplyStyle::OrError};
+  using Reply = StreakRewardValue;
+};
+using SignalOnStreakReward = Replied<StreakReward>;
