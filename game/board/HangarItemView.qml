@@ -4,7 +4,7 @@ import style
 
 View {
     id: slot
-    animations: ({ Add: hop, Drop: fall, Merge: merge, Open: open })
+    animations: ({ Add: hop, Drop: fall, Merge: merge, PopUp: popUp, Open: open })
 
     Picture {
         element: view.platform
@@ -36,6 +36,7 @@ View {
         element: view.item
         width: slot.width
         height: slot.height
+        visible: inSight && !view.merging.active
         transformOrigin: Item.Bottom
     }
 
@@ -71,13 +72,13 @@ View {
 
     SequentialAnimation {
         id: merge
-        PropertyAction { target: item; property: "scale"; value: 0 }
         NumberAnimation { target: slot; property: "apart"; from: 0.1; to: 1; duration: 160; easing.type: Easing.OutQuad }
         NumberAnimation { target: slot; property: "apart"; to: 0; duration: 150; easing.type: Easing.InQuad }
-        ParallelAnimation {
-            NumberAnimation { target: item; property: "scale"; from: 0.4; to: 1; duration: 320; easing.type: Easing.OutBack; easing.overshoot: 3 }
-            NumberAnimation { target: slot; property: "sparks"; from: 0.01; to: 1; duration: 380; easing.type: Easing.OutQuad }
-        }
+    }
+    ParallelAnimation {
+        id: popUp
+        NumberAnimation { target: item; property: "scale"; from: 0.4; to: 1; duration: 320; easing.type: Easing.OutBack; easing.overshoot: 3 }
+        NumberAnimation { target: slot; property: "sparks"; from: 0.01; to: 1; duration: 380; easing.type: Easing.OutQuad }
     }
     SequentialAnimation {
         id: hop

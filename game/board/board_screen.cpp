@@ -37,6 +37,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     HangarItemView& view = ViewFor(hangar.Get<HangarType>());
     Slot& slot = slots_[uid];
     slot.view = &view;
+    slot.type = hangar.Get<HangarType>();
     view.platform = slot_picture_;
     view.item.SetActive(false);
     view.merging.SetActive(false);
@@ -64,6 +65,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     Slot& slot = slots_.at(hangar);
     GameItemView& view = slot.view->item;
     slot.item = item;
+    slot.view->SetInteractable(false);  // what is dropped here meets the item
     const bool unit = item.Get<ItemType>() == EGameItemType::Unit;
     view.SetActive(true);
     view.level.SetActive(unit);
@@ -94,12 +96,16 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     slot.item = {};
     slot.item_listens.Clear();
     slot.view->item.SetActive(false);
+    slot.view->SetInteractable(true);
   }
 
   void UseBox(Uid hangar, std::function<void()> opened) override {
     Slot& slot = slots_.at(hangar);
+    GameItemView& box = slot.view->item;
+    box.SetInteractable(false);
     slot.view->Play("Open", kOpenSeconds);
-    slot.opening = timers_.After(kOpenSeconds, [this, opened = std::move(opened)] {
+    slot.opening = timers_.After(kOpenSeconds, [this, &box, opened = std::move(opened)] {
+      box.SetInteractable(true);
       signals_.Fire(SignalPlaySound{"OpenBox"});
       opened();
     });
@@ -108,6 +114,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
  private:
   struct Slot {
     HangarItemView* view = nullptr;
+    EHangarType type = EHangarType::Common;
     Ref<ItemContext> item;
     Listenings listens, drag, hover, item_listens;
     Listening merging, opening;
@@ -150,22 +157,29 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     view.SetDraggable(slot.item->Has<Dragable>());
   }
 
-  // The two old units meet and become the new one. A second merge in the same slot takes the place of the first one's end.
+  // The two old units meet, and only then the new one is there. A second merge in the same slot takes the place of the
+  // first one's end.
   void ShowMerge(Uid hangar, int level) {
     Slot& slot = slots_.at(hangar);
-    slot.view->merging = sprites_.GetModel(std::max(level - 1, 1)).Sprite;
-    slot.view->merging.SetActive(true);
-    slot.view->Play("Merge", kMergeSeconds);
-    slot.merging = timers_.After(kMergeSeconds, [this, hangar] {
-      slots_.at(hangar).view->merging.SetActive(false);
+    HangarItemView& view = *slot.view;
+    view.item.SetInteractable(false);
+    view.merging = sprites_.GetModel(std::max(level - 1, 1)).Sprite;
+    view.merging.SetActive(true);
+    view.Play("Merge", kMergeSeconds);
+    const bool fight = !game_.Has<GameState>() || game_.Get<GameState>() == EGameState::BossFight;
+    if (!fight) vibration_.StartVibration(EVibrationType::Short);
+    slot.merging = timers_.After(kMergeSeconds, [this, hangar, &view, type = slot.type] {
+      view.merging.SetActive(false);
+      view.item.SetInteractable(true);
+      view.Play("PopUp");
       signals_.Fire(SignalPlaySound{random_.Below(2) ? "Merge1" : "Merge2"});
-      vibration_.StartVibration(EVibrationType::Short);
-      signals_.Fire(SignalHangarUprgade{hangar});
+      if (type == EHangarType::Common) signals_.Fire(SignalHangarUprgade{hangar});
     });
   }
 
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
+  const GameContext& game_ = use;
   DragAndDropService& drag_ = use;
   Timers& timers_ = use;
   Random& random_ = use;

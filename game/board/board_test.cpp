@@ -1,13 +1,22 @@
 #include <gtest/gtest.h>
 
+#include "engine/device/device.h"
 #include "engine/log.h"
 #include "game/app/app.h"
+#include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/rules.h"
 #include "game/board/testing.h"
+#include "game/hud/signals.h"
 #include "game/settings/settings_service.h"
+#include "game/windows/signals.h"
 
 namespace {
+struct Buzzer : Vibrator {
+  void Vibrate(int) override { ++times; }
+  int times = 0;
+};
+
 // A whole game without a window or a server.
 struct Board : testing::Test {
   Board() {
@@ -32,7 +41,11 @@ struct Board : testing::Test {
     return unit.Get<ItemUid>();
   }
   std::string Slots() { return SlotsOf(*app.Game()); }
-  App app{[](Scope& project) { project.Bind(std::make_unique<Random>(1)); }};
+  Buzzer buzzer;
+  App app{[this](Scope& project) {
+    project.Bind(std::make_unique<Random>(1));
+    project.Bind<Vibrator>(buzzer);
+  }};
   int errors_before = LoggedErrors();
   void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }
 };
@@ -135,4 +148,61 @@ TEST_F(Board, AUnitThatGoesWhileItIsDraggedLeavesNoMarks) {
   Send(EndDrag{dragged, {EDragTargetType::Item, other}});
   EXPECT_FALSE(slot.Has<SameItem>());
   EXPECT_EQ(Slots().substr(0, 4), "- 3 ");
+}
+
+TEST_F(Board, NobodyTouchesWhatMergesOrOpens) {
+  const auto can_be_touched = [&](int slot) { return Get<HangarsFieldView>().hangars[slot].item.Seen().interactable; };
+  const Uid a = Put(1), b = Put(1);
+  Send(MergeUnit{b, a});
+  app.Run(0.05);
+  EXPECT_FALSE(can_be_touched(0));
+  app.Run(0.5);
+  EXPECT_TRUE(can_be_touched(0));
+  Get<BoxService>().CreateBoxForQueue(1, EBoxType::Store);
+  app.Run(0.05);
+  EXPECT_TRUE(can_be_touched(1));
+  Send(UseItem{Get<ItemService>().FindBox()->Get<ItemUid>()});
+  EXPECT_FALSE(can_be_touched(1));
+  app.Run(0.5);
+  EXPECT_EQ(Slots().substr(0, 4), "2 1 ");
+  EXPECT_TRUE(can_be_touched(1));
+}
+
+TEST_F(Board, AMergeInABossFightTeachesNothing) {
+  Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);  // nobody celebrates a new one
+  int stars = 0;
+  const auto heard = app.Project().Get<SignalBus>().On<SignalHangarUprgade>([&] { ++stars; });
+  const auto merge = [&](EHangarType type, EGameState state) {
+    Get<GameContext>().Replace<GameState>(state);
+    std::vector<Uid> units;
+    for (int i = 0; i < 2; ++i) {
+      ItemEntity& unit = Get<ItemService>().CreateUnitByLevel(1);
+      Get<HangarsService>().Occupy(Get<HangarsService>().CreateHangar(type), unit, EItemAdditionType::Add);
+      units.push_back(unit.Get<ItemUid>());
+    }
+    app.Run(0.05);
+    Send(MergeUnit{units[0], units[1]});
+    app.Run(1);
+  };
+  merge(EHangarType::BossCommon, EGameState::BossFight);
+  merge(EHangarType::Battle, EGameState::BossFight);
+  EXPECT_EQ(std::pair(stars, buzzer.times), std::pair(0, 0));
+  merge(EHangarType::Common, EGameState::Game);
+  EXPECT_EQ(std::pair(stars, buzzer.times), std::pair(1, 1));
+}
+
+TEST_F(Board, EveryStarArrives) {
+  auto& signals = app.Project().Get<SignalBus>();
+  Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);
+  signals.Fire(SignalAddExperience{40});
+  BackWindow(signals);  // the level was no surprise
+  int arrived = 0;
+  const auto heard = signals.On<SignalExperienceFxFinish>([&] { ++arrived; });
+  const Uid a = Put(1), b = Put(1), c = Put(1), d = Put(1);
+  Send(MergeUnit{a, b});
+  app.Run(0.4);
+  Send(MergeUnit{c, d});  // while the first star is on its way
+  EXPECT_EQ(arrived, 0);
+  app.Run(1.5);
+  EXPECT_EQ(arrived, 2);
 }

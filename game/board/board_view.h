@@ -10,7 +10,7 @@ struct GameItemView : View {
   Image returnMark{this, "returnMark"};  // it runs on the runway, and a tap calls it back
 };
 
-// One slot. Plays "Add", "Drop", "Merge" and "Open".
+// One slot. Plays "Add", "Drop", "Open", and for a merge "Merge" and then "PopUp".
 struct HangarItemView : View {
   using View::View;
   Image platform{this, "platform"};

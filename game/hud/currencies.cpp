@@ -75,9 +75,10 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
     if (IsActive()) {
       for (const Element* element : windows_.Windows().front()->GetUiElements()) {
         if (element->Tag() != slot) continue;
-        flying_ = tweens_.Play(Fly(*element, view_.profileButton, {.picture = "star"}).Then([this] {
+        std::erase_if(flying_, [](const Playing& star) { return !star; });
+        flying_.push_back(tweens_.Play(Fly(*element, view_.profileButton, {.picture = "star"}).Then([this] {
           signals_.Fire(SignalExperienceFxFinish{});
-        }));
+        })));
         return;
       }
     }
@@ -94,7 +95,8 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
   CurrencyObserverView notes_{view_.scienceCurrency, ECurrencyType::Science};
   CurrencyObserverView freezes_{view_.streakFreezeCurrency, ECurrencyType::StreakFreeze};
   FractionalCurrencyObserverView zirn_{view_.hardCurrency, ECurrencyType::Game};
-  Playing moving_, flying_;
+  Playing moving_;
+  std::vector<Playing> flying_;  // stars on their way
   Listenings listens_;
 };
 
