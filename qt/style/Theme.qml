@@ -6,7 +6,7 @@ QtObject {
     property bool dark: false
     property real width: 390  // the window's
     property real height: 844
-    readonly property real u: Math.max(0.8, Math.min(width / 390, height / 740, 1.45))
+    readonly property real u: Math.max(0.8, Math.min(width / 390, height / 740))
     // Content stands in a column; a wide window shows more around it, not longer lines.
     readonly property real column: Math.min(width, 620 * u)
 
