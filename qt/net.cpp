@@ -42,7 +42,10 @@ struct Line {
   QMutex mutex;
   std::vector<WebSocket::Event> events;
   std::atomic<bool> open = false;
-  QWebSocket* socket = nullptr;  // touched by the socket's thread only
+  // Touched by the socket's thread only.
+  QWebSocket* socket = nullptr;
+  bool ours = false;   // we have closed it
+  bool ended = false;  // which is told once, however it came
 
   void Add(WebSocket::Event event) {
     const QMutexLocker lock(&mutex);
@@ -67,6 +70,7 @@ class QtWebSocket : public WebSocket {
   void Close() override {
     line_->open = false;
     Do([line = line_] {
+      line->ours = true;
       if (line->socket) line->socket->close(QWebSocketProtocol::CloseCodeNormal);
     });
   }
@@ -93,8 +97,19 @@ class QtWebSocket : public WebSocket {
       socket->deleteLater();
     }
   }
+  static void End(Line& line, const QWebSocket& socket) {
+    line.open = false;
+    if (std::exchange(line.ended, true)) return;
+    const int code = socket.closeCode();
+    line.Add({Event::Closed,
+              line.ours                                     ? 1005
+              : code == QWebSocketProtocol::CloseCodeNormal ? 1006
+                                                            : code,
+              socket.closeReason().toStdString()});
+  }
   static void Connect(const std::shared_ptr<Line>& line, const QUrl& address) {
     Drop(*line);
+    line->ours = line->ended = false;
     auto* socket = line->socket = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, &NetworkThread::Home());
     socket->setMaxAllowedIncomingMessageSize(kLargestText);
     socket->setMaxAllowedIncomingFrameSize(kLargestText);
@@ -112,19 +127,11 @@ class QtWebSocket : public WebSocket {
       }
       line->Add(std::move(event));
     });
-    QObject::connect(socket, &QWebSocket::disconnected, socket, [line, socket] {
-      const bool ours = !line->open.exchange(false) && socket->closeCode() == QWebSocketProtocol::CloseCodeNormal;
-      const int code = ours ? 1005
-                       : socket->closeCode() == QWebSocketProtocol::CloseCodeNormal
-                           ? 1006
-                           : static_cast<int>(socket->closeCode());
-      line->Add({Event::Closed, code, socket->closeReason().toStdString()});
-    });
+    QObject::connect(socket, &QWebSocket::disconnected, socket, [line, socket] { End(*line, *socket); });
     QObject::connect(socket, qOverload<QAbstractSocket::SocketError>(&QWebSocket::error), socket,
                      [line, socket](QAbstractSocket::SocketError) {
                        line->Add({Event::Error, 0, socket->errorString().toStdString()});
-                       if (socket->state() != QAbstractSocket::ConnectedState && !line->open)
-                         line->Add({Event::Closed, 1006});
+                       if (socket->state() != QAbstractSocket::ConnectedState && !line->open) End(*line, *socket);
                      });
     socket->open(address);
   }

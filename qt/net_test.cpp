@@ -4,9 +4,12 @@
 
 #include <QElapsedTimer>
 #include <QProcess>
+#include <QTcpServer>
+#include <QTcpSocket>
 #include <QWebSocket>
+#include <QWebSocketServer>
 
-#include "engine/log.h"
+#include "engine/testing.h"
 #include "game/app/app.h"
 #include "game/economy/requests.h"
 #include "game/loading/requests.h"
@@ -74,6 +77,67 @@ TEST(LocalServer, AnswersThroughRealSockets) {
       client.app.Project().Get<Http>().Get(server.Pages() + "status/1", [&](Http::Answer answer) { page = answer; });
   EXPECT_TRUE(client.Until([&] { return page.code == 200; }));
   EXPECT_EQ(page.text, R"({"isTechnicalWorks":false})");
+}
+
+// Nobody there, somebody who speaks another language, somebody who says nothing, somebody who hangs up.
+TEST(QtWebSocket, AnAttemptEndsOnce) {
+  TestApplication();
+  const LogLines quiet;
+  QTcpServer other;
+  QByteArray words;
+  bool hangs_up = false;
+  QObject::connect(&other, &QTcpServer::newConnection, [&] {
+    QTcpSocket* caller = other.nextPendingConnection();
+    caller->write(words);
+    if (hangs_up) caller->disconnectFromHost();
+  });
+  Client client(LocalServer::SettingsFor(1));
+  int ends = 0;
+  const auto heard = client.app.Project().Get<SignalBus>().On<SignalConnectionOpened>(
+      [&](const SignalConnectionOpened& line) { ends += line.IsOpen ? 100 : 1; });
+  const auto ends_once = [&](const char* who, double seconds = 0) {
+    ends = 0;
+    client.web.Connect();
+    client.app.Frame(seconds);
+    EXPECT_TRUE(client.Until([&] { return ends > 0; })) << who;
+    client.Until([] { return false; }, 100);
+    EXPECT_EQ(ends, 1) << who;
+  };
+  ends_once("nobody");
+  ASSERT_TRUE(other.listen(QHostAddress::LocalHost));
+  client.app.Project().Get<Table<ConnectionSettingsVo>>().Replace(LocalServer::SettingsFor(other.serverPort()));
+  words = "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n";
+  ends_once("a page");
+  hangs_up = true;
+  ends_once("a page and goodbye");
+  words = "";
+  ends_once("goodbye");
+  hangs_up = false;
+  ends_once("silence", 16);
+}
+
+TEST(QtWebSocket, HangsUpOnTheEndlessAndComesBack) {
+  TestApplication();
+  LogLines lines;
+  QString words(20 << 20, u'x');
+  QWebSocketServer other(QStringLiteral("other"), QWebSocketServer::NonSecureMode);
+  QObject::connect(&other, &QWebSocketServer::newConnection,
+                   [&] { other.nextPendingConnection()->sendTextMessage(words); });
+  ASSERT_TRUE(other.listen(QHostAddress::LocalHost));
+  Client client(LocalServer::SettingsFor(other.serverPort()));
+  std::string said;
+  const auto says = [&](const std::string& what) {
+    return client.Until([&] {
+      for (const std::string& line : lines.Take()) said += line + "\n";
+      return said.find(what) != said.npos;
+    });
+  };
+  ASSERT_TRUE(client.Connect());
+  EXPECT_TRUE(says("[WebSockets] Connection closed with code 1009.\nReceived message is too big"));
+  words = "{}";
+  ASSERT_TRUE(client.Connect());
+  client.web.Disconnect();
+  EXPECT_TRUE(says("[WebSockets] Connection was closed by client"));
 }
 
 // The plug is pulled while the server writes: requests fail, the game connects again, and the store holds all that was

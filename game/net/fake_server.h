@@ -38,7 +38,8 @@ struct FakeServer : Sockets {
     socket->events.push_back({WebSocket::Event::Text, 0, text, json});
   }
   void Answer(const Json& request, const std::string& value) {
-    Say("{\"result\":{\"request\":" + request.ToText() + ",\"response\":{\"type\":\"reply\",\"value\":" + value + "}}}");
+    Say("{\"result\":{\"request\":" + request.ToText() + ",\"response\":{\"type\":\"reply\",\"value\":" + value +
+        "}}}");
   }
   void Push(const std::string& agent, const std::string& method, const std::string& value) {
     Answer(Json::Parse("{\"agent\":\"" + agent + "\",\"method\":\"" + method + "\"}"), value);

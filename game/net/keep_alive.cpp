@@ -15,7 +15,8 @@ namespace {
 class ReconnectController : public UiController<ReconnectView> {
  public:
   void OnScopeStart() {
-    line_ = signals_.On<SignalConnectionOpened>([this](const SignalConnectionOpened& line) { line.IsOpen ? Found() : Lost(); });
+    line_ = signals_.On<SignalConnectionOpened>(
+        [this](const SignalConnectionOpened& line) { line.IsOpen ? Found() : Lost(); });
   }
   // Something else may have been in front when the line came back.
   void OnHasFocus(bool focus) override {

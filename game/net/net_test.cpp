@@ -50,8 +50,11 @@ struct Net : testing::Test {
     heard += signals.On<Replied<BuyCoat>>([this] { log += "bought "; });
     heard += signals.On<SignalPaid>([this](const SignalPaid& s) { log += "paid" + std::to_string(s.buttons) + " "; });
     heard += signals.On<SignalGameplayNotification>([this](const auto& toast) { log += "'" + toast.Message + "' "; });
-    heard += signals.On<SignalWebsocketsError>([this](const SignalWebsocketsError& e) { log += "error" + std::to_string(static_cast<int>(e.ErrorCode)) + " "; });
-    heard += signals.On<SignalConnectionOpened>([this](const SignalConnectionOpened& s) { log += s.IsOpen ? "open " : "closed "; });
+    heard += signals.On<SignalWebsocketsError>([this](const SignalWebsocketsError& e) {
+      log += "error" + std::to_string(static_cast<int>(e.ErrorCode)) + " ";
+    });
+    heard += signals.On<SignalConnectionOpened>(
+        [this](const SignalConnectionOpened& s) { log += s.IsOpen ? "open " : "closed "; });
     web.Connect();
     app.Frame(0.1);
   }
@@ -61,7 +64,9 @@ struct Net : testing::Test {
     return log;
   }
   void Ask(int size) {
-    asked += web.Send(GetCoat{.size = size}, [this, size](const Replied<GetCoat>& r) { log += "done" + std::to_string(size) + (r.IsSuccess() ? "+ " : "- "); });
+    asked += web.Send(GetCoat{.size = size}, [this, size](const Replied<GetCoat>& r) {
+      log += "done" + std::to_string(size) + (r.IsSuccess() ? "+ " : "- ");
+    });
   }
   FakeServer server;
   App app{[this](Scope& project) { project.Bind(server).As<Sockets>(); }};
@@ -72,9 +77,11 @@ struct Net : testing::Test {
 }  // namespace
 
 TEST_F(Net, SendsTheFrameThatTheServerExpects) {
+  Ask(1);
+  EXPECT_EQ(server.frames.at(0)["params"].ToText(), R"({"userId":null,"size":1})");
   web.SetUserId("u7");
   Ask(3);
-  const Json& frame = server.frames.at(0);
+  const Json& frame = server.frames.at(1);
   EXPECT_EQ(frame["id"].Text().size(), 36u);
   EXPECT_EQ(frame["method"].Text(), "shop_getCoat");
   EXPECT_EQ(frame["params"].ToText(), R"({"userId":"u7","size":3})");
@@ -120,6 +127,13 @@ TEST_F(Net, ARequestAlwaysEnds) {
   Ask(3);
   EXPECT_EQ(log, "");  // never inside the call
   EXPECT_EQ(Frame(), "coat-1/0 done3- ");
+  web.Connect();
+  Frame();
+  Ask(4);
+  log.clear();
+  web.Connect();  // again, as after a lost line
+  EXPECT_EQ(log, "");
+  EXPECT_EQ(Frame(), "coat-1/0 done4- open ");
   server.reachable = false;
   web.Connect();
   EXPECT_EQ(Frame(), "closed ");
@@ -143,7 +157,9 @@ TEST_F(Net, EveryReplyIsHeardAsItsSignal) {
 
 TEST_F(Net, BadFramesAreDropped) {
   const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
-  for (const char* bad : {"", "{", "[]", "7", R"({"result":5})", R"({"result":{"request":{"agent":"x","method":"y"}}})"}) server.Say(bad);
+  for (const char* bad :
+       {"", "{", "[]", "7", R"({"result":5})", R"({"result":{"request":{"agent":"x","method":"y"}}})"})
+    server.Say(bad);
   for (const char* value : {R"({"buttons":"many"})", R"({"buttons":5,"status":"fine"})", "null", "[]"}) {
     server.Push("tailor", "shop_getCoat", value);
     EXPECT_EQ(Frame(), "") << value;
@@ -156,7 +172,9 @@ TEST_F(Net, BadFramesAreDropped) {
   Random random(3);
   for (int i = 0; i < 5000; ++i) {
     std::string text = good;
-    for (int n = 0; n < 3; ++n) text[static_cast<std::size_t>(random.Below(static_cast<int>(text.size())))] = static_cast<char>(random.Below(256));
+    for (int n = 0; n < 3; ++n)
+      text[static_cast<std::size_t>(random.Below(static_cast<int>(text.size())))] =
+          static_cast<char>(random.Below(256));
     server.Say(text);
   }
   Frame();
@@ -167,6 +185,10 @@ TEST_F(Net, BadFramesAreDropped) {
 }
 
 TEST(IsSafeAddress, TakesPlainOnesOnlyFromThisMachine) {
-  for (const char* good : {"wss://velmora.example/", "https://a.b/c", "ws://127.0.0.1:7717/", "http://localhost/x", "ws://[::1]:5/"}) EXPECT_TRUE(IsSafeAddress(good)) << good;
-  for (const char* bad : {"ws://velmora.example", "http://127.0.0.1.evil.example", "ws://localhost@evil.example/", "file:///etc/passwd", "", "ws://127.0.0.1x"}) EXPECT_FALSE(IsSafeAddress(bad)) << bad;
+  for (const char* good :
+       {"wss://velmora.example/", "https://a.b/c", "ws://127.0.0.1:7717/", "http://localhost/x", "ws://[::1]:5/"})
+    EXPECT_TRUE(IsSafeAddress(good)) << good;
+  for (const char* bad : {"ws://velmora.example", "http://127.0.0.1.evil.example", "ws://localhost@evil.example/",
+                          "file:///etc/passwd", "", "ws://127.0.0.1x"})
+    EXPECT_FALSE(IsSafeAddress(bad)) << bad;
 }

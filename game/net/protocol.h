@@ -3,7 +3,7 @@
 //   struct GetUserInfo {
 //     static constexpr Route kRoute{"brindlow", "wrapper_getUserInfo"};
 //     using Reply = UserInfoValue;
-//     std::string userId;                      // the parameters; userId and appId are filled in when they are empty
+//     std::string userId;                      // the parameters; those that say who asks are filled in
 //     int appId = 0;
 //   };
 //   using SignalUserInfo = Replied<GetUserInfo>;
@@ -90,8 +90,8 @@ void TellReply(SignalBus& signals, const Route& route, ErrorCode status, const J
   if (done) done(&reply);
 }
 
-#define REQUEST(R)                                                                                    \
-  [[maybe_unused]] static const bool REQUEST_AT_LINE(__LINE__) =                                      \
+#define REQUEST(R)                                               \
+  [[maybe_unused]] static const bool REQUEST_AT_LINE(__LINE__) = \
       (ReplyRows().push_back({R::kRoute, &TellReply<R>, SignalTypeOf<Replied<R>>()}), true);
 #define REQUEST_AT_LINE(line) REQUEST_JOIN(kReplyRow, line)
 #define REQUEST_JOIN(a, b) a##b

@@ -46,8 +46,9 @@ std::string WebSockets::StatusAddress() const {
 
 void WebSockets::Connect() {
   if (socket_) socket_->Close();
-  Closed();
+  for (const auto& [id, pending] : pending_) lost_.push_back(id);
   socket_ = sockets_.New();
+  attempt_ = clock_.Steady();
   socket_->Open(settings_->mainDomainSettings.GetDomain(stage_));
 }
 
@@ -60,23 +61,29 @@ void WebSockets::ConnectToStage() {
   Connect();
 }
 
-void WebSockets::Post(const Route& route, const std::string& params, std::function<void(const void*)> done) {
+void WebSockets::Post(const Route& route, std::string params, std::function<void(const void*)> done) {
   if (rows_.empty()) {
     for (const ReplyRow& row : ReplyRows()) {
-      if (!rows_.emplace(row.route.Key(), &row).second) throw std::logic_error("[WebSockets] two requests share the route " + row.route.Key());
+      if (!rows_.emplace(row.route.Key(), &row).second)
+        throw std::logic_error("[WebSockets] two requests share the route " + row.route.Key());
     }
   }
   char id[37];
-  const auto part = [this] { return static_cast<unsigned>(random_.Below(0x10000)); };
-  std::snprintf(id, sizeof id, "%04x%04x-%04x-4%03x-%04x-%04x%04x%04x", part(), part(), part(), part() & 0xFFF, (part() & 0x3FFF) | 0x8000,
-                part(), part(), part());
+  const auto part = [this] { return static_cast<unsigned>(ids_.Below(0x10000)); };
+  std::snprintf(id, sizeof id, "%04x%04x-%04x-4%03x-%04x-%04x%04x%04x", part(), part(), part(), part() & 0xFFF,
+                (part() & 0x3FFF) | 0x8000, part(), part(), part());
   pending_[id] = {rows_.at(route.Key()), clock_.Steady(), false, std::move(done)};
   if (!CheckConnection()) {
-    unsent_.push_back(id);
+    lost_.push_back(id);
     return;
   }
-  std::string frame = "{\"id\":\"" + std::string(id) + "\",\"method\":\"" + std::string(route.method) + "\",\"lang\":\"en\",\"params\":" + params +
-                      ",\"agent\":\"" + std::string(route.agent) + "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":";
+  // A player whom the server has not named yet is null. In these words it can only be the member itself.
+  for (const std::string_view unknown : {R"("userId":"")", R"("referralId":"")"}) {
+    if (const auto at = params.find(unknown); at != params.npos) params.replace(at + unknown.size() - 2, 2, "null");
+  }
+  std::string frame = "{\"id\":\"" + std::string(id) + "\",\"method\":\"" + std::string(route.method) +
+                      "\",\"lang\":\"en\",\"params\":" + params + ",\"agent\":\"" + std::string(route.agent) +
+                      "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":";
   WriteValue(frame, device_.UDI());
   frame += ",\"appId\":" + std::to_string(AppId()) + "}}";
   if (log_frames_) LogInfo("[Websockets] Send request " + Masked(frame));
@@ -84,15 +91,19 @@ void WebSockets::Post(const Route& route, const std::string& params, std::functi
 }
 
 void WebSockets::Run() {
-  for (const std::string& id : std::exchange(unsent_, {})) {
+  for (const std::string& id : std::exchange(lost_, {})) {
     if (const auto lost = pending_.find(id); lost != pending_.end()) Fail(lost->second);
   }
   if (socket_) {
     for (const auto& event : socket_->Take()) Guarded("WebSockets", [&] { Take(event); });
   }
+  const double now = clock_.Steady();
+  if (attempt_ && now - *attempt_ > kPatience) {
+    socket_.reset();
+    Take({WebSocket::Event::Closed, 1006});
+  }
   if (pending_.empty()) return;
   // An answer may still come after its request has failed. In the end nobody waits for it any more.
-  const double now = clock_.Steady();
   std::vector<std::string> late;
   for (const auto& [id, pending] : pending_) {
     if (!pending.over && now - pending.sent > kPatience) late.push_back(id);
@@ -114,10 +125,12 @@ void WebSockets::Fail(Pending& pending) {
 void WebSockets::Take(const WebSocket::Event& event) {
   switch (event.kind) {
     case WebSocket::Event::Opened:
+      attempt_.reset();
       LogInfo("WebSockets Connection opened!");
       signals_.Fire(SignalConnectionOpened{true});
       return;
     case WebSocket::Event::Closed:
+      attempt_.reset();
       if (event.code == 1006) {
         LogInfo("[WebSockets] Connection lost");
       } else if (event.code == 1005) {
@@ -159,7 +172,8 @@ void WebSockets::TakeFrame(const Json& frame) {
     waits = !pending->second.over;
     pending_.erase(pending);
     if (row->route.Key() != key) LogWarning("[WebSockets] the answer to " + row->route.Key() + " calls itself " + key);
-  } else if (const auto known = std::find_if(ReplyRows().begin(), ReplyRows().end(), [&](const ReplyRow& r) { return r.route.Key() == key; });
+  } else if (const auto known = std::find_if(ReplyRows().begin(), ReplyRows().end(),
+                                             [&](const ReplyRow& r) { return r.route.Key() == key; });
              known != ReplyRows().end()) {
     row = &*known;  // the server speaks first
   }
@@ -184,8 +198,10 @@ void WebSockets::OnScopeEnd() {
 }
 
 namespace {
-const Feature kNet{"net", [](Scope& project) {
+const Feature kNet{"net",
+                   [](Scope& project) {
                      project.Bind<Table<ConnectionSettingsVo>>();
                      project.Bind<WebSockets>();
-                   }, nullptr, -80};
+                   },
+                   nullptr, -80};
 }

@@ -31,7 +31,7 @@ struct SignalConnectionOpened {
 
 class WebSockets {
  public:
-  static constexpr double kPatience = 15;  // seconds until a request without an answer has failed
+  static constexpr double kPatience = 15;  // seconds: then a request, or an attempt to connect, has failed
 
   int AppId() const { return settings_->appId; }
   ELaunchType LaunchType() const { return stage_; }
@@ -77,15 +77,17 @@ class WebSockets {
     std::function<void(const void*)> done;
   };
   template <class R>
-  void Fill(R& request) const {
-    if constexpr (requires { request.userId = user_id_; }) {
-      if (request.userId.empty()) request.userId = user_id_;
-    }
-    if constexpr (requires { request.appId = 1; }) {
-      if (!request.appId) request.appId = settings_->appId;
-    }
+  void Fill(R& request) {
+    const auto fill = [](auto& member, const auto& value) {
+      if (member == std::decay_t<decltype(member)>{}) member = value;
+    };
+    if constexpr (requires { request.userId; }) fill(request.userId, user_id_);
+    if constexpr (requires { request.appId; }) fill(request.appId, AppId());
+    if constexpr (requires { request.referralId; }) fill(request.referralId, user_id_);
+    if constexpr (requires { request.deviceId; }) fill(request.deviceId, device_.UDI());
+    if constexpr (requires { request.providerId; }) fill(request.providerId, device_.UDI());
   }
-  void Post(const Route& route, const std::string& params, std::function<void(const void*)> done);
+  void Post(const Route& route, std::string params, std::function<void(const void*)> done);
   void Take(const WebSocket::Event& event);
   void TakeFrame(const Json& frame);
   void Fail(Pending& pending);
@@ -93,15 +95,16 @@ class WebSockets {
 
   Sockets& sockets_ = use;
   UniqueDeviceIdentifierWrapper& device_ = use;
-  Random& random_ = use;
   const Clock& clock_ = use;
   const Table<ConnectionSettingsVo>& settings_ = use;
   SignalBus& signals_ = use;
+  Random ids_;  // its own: what the game draws by chance does not depend on the server
   std::unique_ptr<WebSocket> socket_;
   ELaunchType stage_ = settings_->launchType;
+  std::optional<double> attempt_;  // when the present one to connect began
   std::string user_id_;
-  std::unordered_map<std::string, const ReplyRow*> rows_;  // by key, made at the first need
-  std::map<std::string, Pending> pending_;                 // by the id that the server echoes
+  std::unordered_map<std::string, const ReplyRow*> rows_;       // by key, made at the first need
+  std::map<std::string, Pending> pending_;                      // by the id that the server echoes
   bool log_frames_ = std::getenv("VELMORA_FRAMES") != nullptr;  // for makers: secrets are masked
-  std::vector<std::string> unsent_;                        // to fail in the next frame
+  std::vector<std::string> lost_;                               // ids, to fail in the next frame
 };
