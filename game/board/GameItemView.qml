@@ -11,21 +11,10 @@ View {
         height: width
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: item.height * 0.06 }
     }
-    Rectangle {
-        visible: view.level.active
-        width: Math.max(height, number.implicitWidth + 10 * Theme.u)
+    SubView {
+        element: view.level
         height: item.height * 0.25
-        radius: height / 2
-        color: view.level.color ?? Theme.glass
-        border { color: Theme.paper; width: 2 * Theme.u }
         anchors { left: parent.left; bottom: parent.bottom; margins: item.width * 0.05 }
-        Heading {
-            id: number
-            anchors.centerIn: parent
-            text: view.level.text
-            color: Theme.paper
-            font.pixelSize: parent.height * 0.86
-        }
     }
     Rectangle {
         visible: view.returnMark.active

@@ -75,8 +75,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     if (unit) {
       const int level = item.Get<ItemLevel>();
       view.sprite = sprites_.GetModel(level).Sprite;
-      view.level = std::to_string(level);
-      view.level.SetColor(colors_.GetColorByLevel(level).BGColor);
+      view.level.Show(level, colors_);
     } else {
       static constexpr const char* kBoxes[] = {"box_simple", "box_store", "box_gold"};
       view.sprite = kBoxes[static_cast<int>(item.Get<BoxType>())];

@@ -1,12 +1,25 @@
 // What a player sees of the board.
 #pragma once
 #include "engine/element/list.h"
+#include "game/board/units.h"
+
+// The number of a level, on its colour.
+struct LevelBadgeView : View {
+  using View::View;
+  Text number{this, "number"};
+  void Show(int level, const UnitLevelColorDatabase& colors) {
+    const UnitLevelColorVo& color = colors.GetColorByLevel(level);
+    SetColor(color.BGColor);
+    number.SetColor(color.TextColor);
+    number = std::to_string(level);
+  }
+};
 
 // The unit or box in a slot.
 struct GameItemView : View {
   using View::View;
   Image sprite{this, "sprite"};
-  Text level{this, "level"};          // the badge; hidden for boxes
+  LevelBadgeView level{this, "level"};   // hidden for boxes
   Image returnMark{this, "returnMark"};  // it runs on the runway, and a tap calls it back
 };
 

@@ -7,26 +7,25 @@ View {
     implicitHeight: 76 * Theme.u
 
     Rectangle { anchors.fill: parent; radius: Theme.radius * 0.75; color: Theme.inset }
+    Rectangle {  // who can be had for nothing stands in the light
+        visible: view.freeText.active
+        anchors { fill: unit; margins: -4 * Theme.u }
+        radius: width / 2
+        color: view.itemSprite.color ?? "transparent"
+    }
     Picture {
         id: unit
         element: view.itemSprite
         width: 58 * Theme.u
         anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
     }
-    Rectangle {
-        width: Math.max(height, level.implicitWidth + 8 * Theme.u); height: 20 * Theme.u; radius: height / 2
-        anchors { right: unit.right; bottom: unit.bottom }
-        color: view.unitLevel.color ?? Theme.glass
-        border { color: Theme.paper; width: 2 * Theme.u }
-        Heading { id: level; text: view.unitLevel.text; color: Theme.paper; font.pixelSize: 14 * Theme.u; anchors.centerIn: parent }
-    }
+    SubView { element: view.unitLevel; height: 20 * Theme.u; anchors { right: unit.right; bottom: unit.bottom } }
     Column {
         anchors { left: unit.right; leftMargin: Theme.gap; right: buy.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
         Heading { width: parent.width; text: view.name.text; font.pixelSize: 20 * Theme.u; color: view.lockImage.active ? Theme.soft : Theme.text }
         Label {
-            visible: view.income.active
             width: parent.width
-            text: front.text("Ui.Shop.Earnings") + " " + view.income.text
+            text: front.text("Ui.Shop.Earnings") + " " + view.income.text + front.text("Ui.Shop.EarningsPerSec")
             soft: true
             font.pixelSize: Theme.small
             wrapMode: Text.NoWrap
@@ -37,7 +36,7 @@ View {
         visible: !view.lockImage.active
         element: view.buyButton
         look: view.freeText.active ? "free" : "main"
-        text: view.freeText.active ? front.text("Ui.Button.Free") : view.buyButton.text
+        text: view.freeText.active ? view.freeText.text.toUpperCase() : view.buyButton.text
         width: 104 * Theme.u
         height: 48 * Theme.u
         anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }

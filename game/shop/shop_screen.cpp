@@ -1,4 +1,6 @@
 #include "engine/number/short_display.h"
+#include "engine/record/color.h"
+#include "engine/record/describe.h"
 #include "game/ads/ads.h"
 #include "game/analytics/analytics.h"
 #include "game/app/feature.h"
@@ -14,6 +16,17 @@
 namespace {
 using Type = EShopItemType;
 
+// What tells apart items that are sold in different ways.
+struct UnitShopStyleVo {
+  EShopItemType ItemType = EShopItemType::None;
+  Color UnitColor, BuyButtonColor;
+  std::string BuyButtonCurrencyIcon;
+};
+}  // namespace
+RECORD(UnitShopStyleVo, ItemType, UnitColor, BuyButtonColor, BuyButtonCurrencyIcon)
+TABLE(UnitShopStyleVo, "UnitShopStylesDatabase")
+
+namespace {
 class UnitShopController : public UiController<UnitShopView>, public IShopScreen {
  public:
   void OnScopeStart() {
@@ -80,21 +93,20 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     const bool known = type != Type::Closed, on_sale = known && type != Type::Locked;
     const bool free = type == Type::Free || type == Type::Ads;
     const SpriteVo& sprite = sprites_.GetModel(level);
+    const UnitShopStyleVo& style = styles_.First(&UnitShopStyleVo::ItemType, type, "[UnitShopStylesDatabase] No style for ");
     view.SetTag(item.Has<TutorialItem>() ? "TutorialUnit" : std::to_string(item.Get<Id>()));
     view.itemSprite = on_sale ? sprite.Sprite : sprite.SpriteLocked;
-    view.unitLevel = std::to_string(level);
-    view.unitLevel.SetColor(colors_.GetColorByLevel(level).BGColor);
+    view.unitLevel.Show(level, colors_);
     view.name = known ? texts_.Find(item.Get<::Name>()) : "???????";
-    view.income = texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(item.Get<CurrentProfit>())});
-    view.income.SetActive(known);
+    view.income = "+" + SIUtils::GetValueWithSuffix(item.Get<CurrentProfit>());
     view.lockImage.SetActive(!on_sale);
     view.freeText.SetActive(free);
+    view.freeText = texts_.Find("Ui.Button.Free");
+    if (free) view.itemSprite.SetColor(style.UnitColor);
     view.notification.SetCount(free);
     view.buyButton.SetInteractable(on_sale);
-    view.buyButton.SetPicture(type == Type::ByCoin   ? "coin"
-                              : type == Type::ByZirn ? "zirn"
-                              : type == Type::Ads    ? "video"
-                                                     : "");
+    view.buyButton.SetColor(style.BuyButtonColor);
+    view.buyButton.SetPicture(style.BuyButtonCurrencyIcon);
     view.buyButton = type == Type::ByCoin   ? SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>())
                      : type == Type::ByZirn ? prices_.GetVorlCalculatedValue(Decimal::Parse(item.Get<HardCurrency>().ToString())).Trimmed().ToString()
                                             : "";
@@ -147,6 +159,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   const CurrencyService& currencies_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
+  const Table<UnitShopStyleVo>& styles_ = use;
   const LocalizationProvider& texts_ = use;
   CurrencyUtils& prices_ = use;
   AnalyticsWrapper& analytics_ = use;
@@ -159,5 +172,8 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
 };
 
 const Feature kShopScreen{"unit shop screen", nullptr,
-                          [](Scope& game) { BindScreen<UnitShopController>(game).As<IShopScreen>(); }};
+                          [](Scope& game) {
+                            game.Bind<Table<UnitShopStyleVo>>();
+                            BindScreen<UnitShopController>(game).As<IShopScreen>();
+                          }};
 }  // namespace

@@ -1,15 +1,17 @@
 #pragma once
 #include "engine/element/list.h"
+#include "game/board/board_view.h"
 #include "game/hud/notification_dot.h"
 
 // A unit on sale. Also shown where a purchase is confirmed.
 struct UnitShopItemView : View {
   using View::View;
   Image itemSprite{this, "itemSprite"};
-  Text unitLevel{this, "unitLevel"}, name{this, "name"}, income{this, "income"};
+  LevelBadgeView unitLevel{this, "unitLevel"};
+  Text name{this, "name"}, income{this, "income"};
   Button buyButton{this, "buyButton"};  // its picture is the currency, its caption the price
   Image lockImage{this, "lockImage"};
-  Text freeText{this, "freeText"};  // in place of the price
+  Text freeText{this, "freeText"};  // "free", in place of the price
   Text discount{this, "discount"};
   NotificationDot notification{this, "notification"};
 };

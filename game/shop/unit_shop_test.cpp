@@ -5,8 +5,10 @@
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
 #include "game/app/app.h"
+#include "game/economy/currency_utils.h"
 #include "game/home/patient_player.h"
 #include "game/settings/settings_service.h"
+#include "game/shop/shop_view.h"
 #include "game/windows/toast.h"
 
 namespace {
@@ -57,6 +59,36 @@ TEST_F(Shop, SellsWhatThePlayerHasReached) {
   EXPECT_EQ(Get<UnitShopService>().GetFastBuyUnit()->Get<Level>(), 1);
   Reach(10);
   EXPECT_EQ(Get<UnitShopService>().GetFastBuyUnit()->Get<Level>(), 2);
+}
+
+// The same row through all the ways in which its unit can be sold.
+TEST_F(Shop, ARowSaysWhatItsUnitCosts) {
+  Reach(2);
+  Get<CurrencyUtils>().ZirnCoefficient.Set(1);
+  Item(1).Replace<DiscountMultiplier>(BigDecimal(85) / 100);
+  const struct {
+    EShopItemType type;
+    const char* row;
+  } cases[] = {{EShopItemType::Free, "Free -15% !"}, {EShopItemType::ByCoin, "coin 850 -15%"},
+               {EShopItemType::Ads, "video Free !"}, {EShopItemType::ByZirn, "zirn 2"},
+               {EShopItemType::Locked, "lock"},                {EShopItemType::Closed, "??????? lock"}};
+  const UnitShopItemView& row = Get<UnitShopView>().items[0];
+  for (const auto& one : cases) {
+    Item(1).Replace<ShopItemType>(one.type);
+    app.Run(0.05);
+    std::string seen;
+    const auto add = [&](const Element& element, const std::string& text) {
+      if (element.IsActive() && !text.empty()) seen += (seen.empty() ? "" : " ") + text;
+    };
+    if (row.name.Get().starts_with("?")) add(row.name, row.name.Get());
+    add(row.lockImage, "lock");
+    add(row.buyButton, row.buyButton.Seen().picture);
+    add(row.buyButton, row.buyButton.Seen().text);
+    add(row.freeText, row.freeText.Get());
+    add(row.discount, row.discount.Get());
+    add(row.notification, row.notification.Get());
+    EXPECT_EQ(seen, one.row);
+  }
 }
 
 TEST(HardPurchase, BringsWhatWasPaidFor) {

@@ -9,6 +9,7 @@ Piece {
     property string note: ""  // a second line, such as what it costs
     readonly property bool open: !element || element.interactable
     readonly property color face: !open ? Theme.inset
+                                : element && element.color ? element.color
                                 : look === "main" ? Theme.butter
                                 : look === "free" ? Theme.glass
                                 : look === "stop" ? Theme.poppy : Theme.dark ? "#3a4b6e" : "#ffffff"

@@ -1,0 +1,15 @@
+// As high as it is told to be, and as wide as the number needs.
+import QtQuick
+import style
+
+View {
+    id: badge
+    implicitWidth: Math.max(height, number.implicitWidth + height * 0.5)
+    Rectangle {
+        anchors.fill: parent
+        radius: height / 2
+        color: badge.element.color ?? Theme.glass
+        border { color: Theme.paper; width: 2 * Theme.u }
+    }
+    Heading { id: number; element: view.number; anchors.centerIn: parent; font.pixelSize: Math.max(1, badge.height * 0.8) }
+}
