@@ -190,8 +190,14 @@ struct LocalServer::Ears : QObject {
           client->deleteLater();
         });
         connect(client, &QWebSocket::textMessageReceived, this, [this, client](const QString& text) {
-          const std::string answer = game.Answer(text.toStdString());
+          std::string player;
+          const std::string answer = game.Answer(text.toStdString(), &player);
           if (!answer.empty()) client->sendTextMessage(QString::fromStdString(answer));
+          if (!player.empty()) client->setObjectName(QString::fromStdString(player));
+          for (const auto& [whom, frame] : std::exchange(game.told, {})) {
+            for (QWebSocket* there : findChildren<QWebSocket*>(QString::fromStdString(whom)))
+              there->sendTextMessage(QString::fromStdString(frame));
+          }
         });
       }
     });

@@ -15,6 +15,7 @@
 #include "game/loading/requests.h"
 #include "game/net/web_sockets.h"
 #include "game/profile/requests.h"
+#include "game/streak/requests.h"
 #include "qt/testing.h"
 
 namespace {
@@ -72,6 +73,11 @@ TEST(LocalServer, AnswersThroughRealSockets) {
   client.asked += client.web.Send(GetMyBalancesWithRounding{},
                                   [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
   EXPECT_TRUE(client.Until([&] { return !user.empty() && balance == Decimal(100); }));
+  bool rewarded = false;  // for a day in a row: nobody asks for that
+  client.asked += client.app.Project().Get<SignalBus>().On<SignalOnStreakReward>([&] { rewarded = true; });
+  client.web.Send(GetStreakInfo{});
+  client.web.Send(SaveUsersProgress{.dataObject = "{}"});
+  EXPECT_TRUE(client.Until([&] { return rewarded; }));
   Http::Answer page;
   client.asked +=
       client.app.Project().Get<Http>().Get(server.Pages() + "status/1", [&](Http::Answer answer) { page = answer; });

@@ -7,6 +7,7 @@
 #include "game/board/location.h"
 #include "game/profile/requests.h"
 #include "server/referrals.h"
+#include "server/streak.h"
 
 namespace {
 std::string Lower(std::string text) {
@@ -235,6 +236,7 @@ const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveP
 const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUsersProgress& ask) -> Nothing {
   if (ask.dataObject.empty() || ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("progress", ask.dataObject);
+  CompleteDay(player);
   return {};
 };
 const Answer<SaveTutorialProgress> kSaveTutorial = [](Player& player, const SaveTutorialProgress& ask) -> Nothing {

@@ -52,9 +52,15 @@ TEST_F(Money, BuysBoostsAndGetsSomeForFree) {
 TEST_F(Money, GrowsWithDaysInARow) {
   const auto come = [&](int day) {
     SetClock(kTuesday + day * kDay);
+    Ask(SaveUsersProgress{.dataObject = "{}"});  // does not count yet: the player has not seen the day begin
+    Ask(GetStreakInfo{});
+    for (int i = 0; i < 2; ++i) Ask(SaveUsersProgress{.dataObject = "{}"});
     return Ask(GetStreakInfo{}).As<StreakInfoValue>();
   };
   for (int day = 0; day < 7; ++day) EXPECT_EQ(come(day).streak, day + 1);
+  ASSERT_EQ(server.told.size(), 7u);  // a reward a day; for the week there is more
+  EXPECT_NE(server.told[5].frame.find(R"("rewards":[0],)"), std::string::npos);
+  EXPECT_NE(server.told[6].frame.find(R"("rewards":[0,1,2],)"), std::string::npos);
   EXPECT_EQ(come(6).streak, 7);  // twice on one day
   EXPECT_EQ(come(6).freezeDays, 1);
   EXPECT_EQ(come(6).incomeBonus, "1");
@@ -125,6 +131,8 @@ TEST_F(Money, KnowsWhoInvitedWhom) {
   EXPECT_EQ(invited_by("nobody", "tablet"), ErrorCode::UserWhoInvitesDoesNotExists);
   EXPECT_EQ(invited_by(me, "tablet"), ErrorCode::Success);
   EXPECT_EQ(invited_by(me, "tablet"), ErrorCode::InvitedUserWasInvitedBefore);
+  ASSERT_EQ(server.told.size(), 1u);
+  EXPECT_EQ(server.told[0].player, me);
   EXPECT_EQ(invited_by(guest, "phone"), ErrorCode::CrossreferralNotAllowed);
   EXPECT_EQ(Ask(GetReferrals{})["referrals"][0]["nickname"].Text(), "Otto");
   EXPECT_EQ(Ask(GetReferralsCount{})["count"].Integer(), 1);
@@ -207,13 +215,13 @@ TEST(Deeds, AreHeardByAllWhomTheyConcern) {
   Player(game.server, web.UserId()).Set("science", 100);
   std::string heard;
   Listenings listens;
-  listens += signals.On<SignalBuyProduct>([&](const SignalBuyProduct& bought) {
-    heard += bought.SkillPurchaseKey + std::to_string(bought.Price) + " ";
-  });
+  listens += signals.On<SignalBuyProduct>(
+      [&](const SignalBuyProduct& bought) { heard += bought.SkillPurchaseKey + std::to_string(bought.Price) + " "; });
   listens += signals.On<SignalSpeedBoostActivate>([&] { heard += "boost "; });
   listens += signals.On<SignalCardLevelUp>([&] { heard += "level "; });
   listens += signals.On<SignalCardUpgrade>([&] { heard += "upgrade "; });
-  listens += signals.On<SignalOnLogin>([&](const SignalOnLogin& login) { heard += login.IsSuccess() ? "in " : "out "; });
+  listens +=
+      signals.On<SignalOnLogin>([&](const SignalOnLogin& login) { heard += login.IsSuccess() ? "in " : "out "; });
   web.Send(BuyTobb{.price = 57});
   web.Send(BuySkill{.skillPurchaseKey = "speedboost"});
   web.Send(UseFreeSpeedBoost{});

@@ -213,7 +213,8 @@ TEST_F(Loading, WhoComesBackToALostLineStaysInTheGame) {
   const LogLines quiet;
   game.Load();
   int back = 0;
-  const auto heard = game.Get<SignalBus>().On<SignalApplicationPause>([&](const auto& pause) { back += !pause.IsPause; });
+  const auto heard =
+      game.Get<SignalBus>().On<SignalApplicationPause>([&](const auto& pause) { back += !pause.IsPause; });
   game.Get<Lifecycle>().paused.Tell(true);
   game.line.Lose();
   game.Get<Lifecycle>().paused.Tell(false);

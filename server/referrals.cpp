@@ -2,6 +2,13 @@
 
 #include "game/referrals/requests.h"
 
+namespace {
+std::vector<std::string> InvitedBy(const Player& player) {
+  return player.All().Owners("referrer", ToJson(player.Id()));
+}
+ReferralsCountValue CountOf(const Player& player) { return {static_cast<int>(InvitedBy(player).size())}; }
+}  // namespace
+
 void SetReferrer(Player& player, const std::string& referrer) {
   if (referrer == player.Id()) throw Refusal{ErrorCode::UserWhoInvitesAndInvitedUserAreSame};
   if (!player.Get<std::string>("referrer").empty()) throw Refusal{ErrorCode::InvitedUserWasInvitedBefore};
@@ -9,13 +16,10 @@ void SetReferrer(Player& player, const std::string& referrer) {
   if (!inviting.Get<bool>("known")) throw Refusal{ErrorCode::UserWhoInvitesDoesNotExists};
   if (inviting.Get<std::string>("referrer") == player.Id()) throw Refusal{ErrorCode::CrossreferralNotAllowed};
   player.Set("referrer", referrer);
+  inviting.Tell<GetReferralsCount>(CountOf(inviting));
 }
 
 namespace {
-std::vector<std::string> InvitedBy(const Player& player) {
-  return player.All().Owners("referrer", ToJson(player.Id()));
-}
-
 const Answer<SetPotentialReferrer> kSetReferrer = [](Player& player, const SetPotentialReferrer& ask) -> Nothing {
   SetReferrer(player, ask.referrerId);
   return {};
@@ -29,7 +33,5 @@ const Answer<GetReferrals> kReferrals = [](Player& player, const GetReferrals&) 
   return value;
 };
 
-const Answer<GetReferralsCount> kCount = [](Player& player, const GetReferralsCount&) -> ReferralsCountValue {
-  return {static_cast<int>(InvitedBy(player).size())};
-};
+const Answer<GetReferralsCount> kCount = [](Player& player, const GetReferralsCount&) { return CountOf(player); };
 }  // namespace

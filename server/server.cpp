@@ -31,6 +31,11 @@ std::string Failure(ErrorCode code, std::string_view what) {
   WriteValue(text, std::string(what));
   return text + ",\"status\":" + std::to_string(static_cast<int>(code)) + "}";
 }
+
+std::string Frame(const std::string& request, std::string_view type, const std::string& value) {
+  return "{\"result\":{\"request\":" + request + ",\"response\":{\"type\":\"" + std::string(type) +
+         "\",\"value\":" + value + "}}}";
+}
 }  // namespace
 
 GameServer::GameServer(const std::string& file, std::uint64_t seed) : file_(file), ledger_(file), random_(seed) {}
@@ -53,7 +58,7 @@ std::string Secret(int letters) {
   return text;
 }
 
-std::string GameServer::Answer(std::string_view text) {
+std::string GameServer::Answer(std::string_view text, std::string* who) {
   Json frame;
   try {
     frame = Json::Parse(text);
@@ -77,6 +82,11 @@ std::string GameServer::Answer(std::string_view text) {
     LogWarning("[GameServer] nobody answers " + key);
     value = Failure(ErrorCode::UnknownError, "unknown method");
   } else {
+    // A step that fails has said nothing, either.
+    const auto fail = [&, before = told.size()](ErrorCode code, std::string_view what) {
+      told.resize(before);
+      value = Failure(code, what);
+    };
     try {
       ledger_.Transaction([&] {
         std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
@@ -84,6 +94,7 @@ std::string GameServer::Answer(std::string_view text) {
           user = "u" + Secret(15);
           ledger_.Set(DeviceKey(device), "user", user);
         }
+        if (who) *who = user;
         Player player(*this, user, device, static_cast<int>(frame["auth"]["appId"].Integer()));
         try {
           value = row->answer(row->function, player, frame["params"]);
@@ -93,15 +104,15 @@ std::string GameServer::Answer(std::string_view text) {
         }
       });
     } catch (const Refusal& refusal) {
-      value = Failure(refusal.code, "refused");
+      fail(refusal.code, "refused");
     } catch (const JsonError& error) {
-      value = Failure(ErrorCode::JsonInvalid, error.what());
+      fail(ErrorCode::JsonInvalid, error.what());
     } catch (const std::exception& error) {
       LogError("[GameServer] " + key + ": " + error.what());
-      value = Failure(ErrorCode::InternalServerError, "internal error");
+      fail(ErrorCode::InternalServerError, "internal error");
     }
   }
-  return "{\"result\":{\"request\":" + frame.ToText() + ",\"response\":{\"type\":\"reply\",\"value\":" + value + "}}}";
+  return Frame(frame.ToText(), "reply", value);
 }
 
 std::string GameServer::Page(std::string_view path) const {
@@ -113,6 +124,11 @@ std::string GameServer::Page(std::string_view path) const {
 
 std::optional<std::string> Player::Read(std::string_view key) const { return server_.ledger_.Get(user_, key); }
 void Player::Write(std::string_view key, const std::string& json) { server_.ledger_.Set(user_, key, json); }
+void Player::Tell(const Route& route, const std::string& value) const {
+  const std::string request =
+      "{\"agent\":\"" + std::string(route.agent) + "\",\"method\":\"" + std::string(route.method) + "\"}";
+  server_.told.push_back({user_, Frame(request, "push", value)});
+}
 std::int64_t Player::NowMs() const { return server_.NowMs(); }
 Random& Player::Chance() const { return server_.random_; }
 Ledger& Player::All() const { return server_.ledger_; }

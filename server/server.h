@@ -60,6 +60,12 @@ class Player {
   // Takes hard currency, from what was given before what was bought. Refuses when there is not enough.
   void Charge(const Decimal& price);
 
+  // What the player has not asked for; heard by those who are there.
+  template <class R>
+  void Tell(const typename R::Reply& value) const {
+    Tell(R::kRoute, ToJson(value));
+  }
+
   bool IsAuthorized() const { return Get<bool>("authorized"); }
   // Refuses what only a signed-in player may do.
   void NeedAccount() const;
@@ -82,6 +88,7 @@ class Player {
  private:
   std::optional<std::string> Read(std::string_view key) const;
   void Write(std::string_view key, const std::string& json);
+  void Tell(const Route& route, const std::string& value) const;
   GameServer& server_;
   std::string user_, device_;
   int app_;
@@ -116,8 +123,13 @@ class GameServer {
   // Keeps its players in this file; without a name, in memory.
   explicit GameServer(const std::string& file = {}, std::uint64_t seed = std::random_device()());
 
-  // The frame to send back; empty for one that is dropped. Called from one thread at a time.
-  std::string Answer(std::string_view frame);
+  // The frame to send back; empty for one that is dropped. `player` becomes who has asked. Called from one thread at a time.
+  std::string Answer(std::string_view frame, std::string* player = nullptr);
+  // Frames that nobody asked for, and for whom. Whoever carries the answers takes these too.
+  struct Told {
+    std::string player, frame;
+  };
+  std::vector<Told> told;
   // What a plain web request gets, by its path.
   std::string Page(std::string_view path) const;
 

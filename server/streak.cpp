@@ -4,7 +4,7 @@
 
 #include "engine/record/describe.h"
 #include "game/streak/requests.h"
-#include "server/server.h"
+#include "server/streak.h"
 
 struct StreakDay {
   std::int64_t day = 0;  // since 1970
@@ -14,9 +14,10 @@ struct Streak {
   int length = 0, freezeDays = 0;
   bool isLost = false;
   std::vector<StreakDay> days;  // of the last week, up to the last one that counted
+  std::int64_t seen = 0;        // the day for which the player knows it
 };
 RECORD(StreakDay, day, status)
-RECORD(Streak, length, freezeDays, isLost, days)
+RECORD(Streak, length, freezeDays, isLost, days, seen)
 
 namespace {
 constexpr int kWeek = 7, kMonth = 30, kHighestBonus = 10;
@@ -36,25 +37,17 @@ void CatchUp(Streak& streak, std::int64_t today) {
   }
 }
 
-// To be here is all that a day asks for. A full week brings a freeze day, a full month hard currency.
-void CompleteToday(Player& player, Streak& streak, std::int64_t today) {
-  if (streak.isLost || (!streak.days.empty() && streak.days.back().day >= today)) return;
-  streak.days.push_back({today, EStreakDayStatus::Completed});
-  if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin(), streak.days.end() - kWeek);
-  ++streak.length;
-  if (streak.length % kWeek == 0) ++streak.freezeDays;
-  if (streak.length % kMonth == 0) player.Credit("BHARD", kMonthlyReward);
-}
+int BonusOf(const Streak& streak) { return std::min(streak.length / kWeek, kHighestBonus); }
 
 const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
   player.NeedAccount();
   const std::int64_t today = player.Today();
   auto streak = player.Get<Streak>("streak");
   CatchUp(streak, today);
-  CompleteToday(player, streak, today);
+  streak.seen = today;
   player.Set("streak", streak);
 
-  const int weeks = std::min(streak.length / kWeek, kHighestBonus);
+  const int weeks = BonusOf(streak);
   StreakInfoValue value{.updateDate = (today + 1) * kDayMs,
                         .statusLeftDays = kMonth - streak.length % kMonth,
                         .incomeLeftDays = kWeek - streak.length % kWeek,
@@ -95,3 +88,25 @@ const Answer<RefusalToSaveStreak> kLetGo = [](Player& player, const RefusalToSav
   return {};
 };
 }  // namespace
+
+void CompleteDay(Player& player) {
+  const std::int64_t today = player.Today();
+  auto streak = player.Get<Streak>("streak");
+  if (streak.seen != today || streak.isLost || (!streak.days.empty() && streak.days.back().day >= today)) return;
+  streak.days.push_back({today, EStreakDayStatus::Completed});
+  if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin(), streak.days.end() - kWeek);
+  const int bonus = BonusOf(streak);
+  ++streak.length;
+  std::vector<EStreakRewardType> rewards{EStreakRewardType::Soft};
+  if (streak.length % kWeek == 0) {
+    ++streak.freezeDays;
+    rewards.push_back(EStreakRewardType::FreezeDay);
+  }
+  if (BonusOf(streak) > bonus) rewards.push_back(EStreakRewardType::Income);
+  if (streak.length % kMonth == 0) {
+    player.Credit("BHARD", kMonthlyReward);
+    rewards.push_back(EStreakRewardType::Hard);
+  }
+  player.Set("streak", streak);
+  player.Tell<StreakReward>({rewards, BonusOf(streak) == kHighestBonus});
+}

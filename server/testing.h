@@ -10,6 +10,7 @@
 #include "game/app/app.h"
 #include "game/loading/scene_loading.h"
 #include "game/net/fake_server.h"
+#include "game/net/web_sockets.h"
 #include "server/server.h"
 
 struct WholeGame {
@@ -25,6 +26,9 @@ struct WholeGame {
     for (const Json& frame : std::exchange(line.frames, {})) {
       const std::string answer = server.Answer(frame.ToText());
       if (!answer.empty() && line.socket) line.Say(answer);
+    }
+    for (const auto& [whom, frame] : std::exchange(server.told, {})) {
+      if (line.socket && whom == app.Project().Get<WebSockets>().UserId()) line.Say(frame);
     }
   }
   template <class F>

@@ -206,7 +206,7 @@ struct GetAvailableMemberships {
   static constexpr Route kRoute{"torvanes", "lobby_getAvailableMembershipAmount"};
   using Reply = AvailableMembershipsValue;
 };
-using SignalAvailableMemberships = Replied<GetAvailableMemberships>;
+using SignalAvailableMembership = Replied<GetAvailableMemberships>;
 
 struct AdsDataValue {
   bool isAdsActive = false;
@@ -232,4 +232,4 @@ struct AdventureMapLevelUp {
   using Reply = Nothing;
   std::string userId;
 };
-using SignalAdventureMapLevelUp = Replied<AdventureMapLevelUp>;
+using SignalOnAdventureMapLevelUp = Replied<AdventureMapLevelUp>;
