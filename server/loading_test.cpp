@@ -6,8 +6,10 @@
 #include "game/app/signals.h"
 #include "game/common/links.h"
 #include "game/common/player_prefs_keys.h"
+#include "game/economy/balances.h"
 #include "game/loading/process.h"
 #include "game/loading/requests.h"
+#include "game/net/external_ip.h"
 #include "game/profile/profile.h"
 #include "game/texts/localization.h"
 #include "game/time/time_service.h"
@@ -68,6 +70,15 @@ TEST_F(Loading, LeadsToTheBoardAndBeginsAnew) {
   EXPECT_TRUE(Sees("HomeView"));  // without a question: the player has agreed already
   EXPECT_EQ(unpaused, 2);
   EXPECT_EQ(LoggedErrors(), errors);
+}
+
+TEST_F(Loading, LearnsWhereTheDeviceGoesOnline) {
+  game.Load();
+  const auto& device = game.Get<ZirnMergeNetworkService>();
+  EXPECT_TRUE(game.Until([&] { return device.HasExternalIP(); }));
+  EXPECT_EQ(device.GetIp(), "127.0.0.1");
+  EXPECT_EQ(device.GetExternalIP(), "Velmora(VM)/127,0,0,1");
+  EXPECT_EQ(device.GetExternalIpEvent(), (EventParameters{{"Velmora", "127,0,0,1"}}));
 }
 
 TEST_F(Loading, SaysWhatIsWrongAndTriesAgain) {
@@ -229,9 +240,16 @@ TEST_F(Loading, ALostLineIsFoundAgain) {
   EXPECT_TRUE(Sees("ReconnectView"));
   game.Until([] { return false; }, 7);  // one attempt comes to nothing
   EXPECT_TRUE(game.player.Sees("ReconnectView"));
+  Player me(game.server, game.Get<WebSockets>().UserId());
+  me.Charge(30);  // for something whose answer was lost
+  me.Set("science", 7);
   game.line.reachable = true;
   EXPECT_TRUE(game.Until([&] { return !game.player.Sees("ReconnectView"); }, 6));
   game.Frame();
+  game.Frame();
+  const auto& balances = game.Get<CurrencyService>();
+  EXPECT_EQ(balances.GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(), 70);
+  EXPECT_EQ(balances.GetCurrency(ECurrencyType::Science).Get<CurrencyAmount>(), 7);
   EXPECT_TRUE(game.player.Sees("HomeView"));
   EXPECT_TRUE(game.app.Game());
 

@@ -7,6 +7,7 @@
 #include "game/net/reconnect_view.h"
 #include "game/net/web_sockets.h"
 #include "game/profile/profile.h"
+#include "game/profile/requests.h"
 #include "game/windows/toast.h"
 #include "game/windows/ui_controller.h"
 
@@ -35,12 +36,13 @@ class ReconnectController : public UiController<ReconnectView> {
     next_ = {};
     loading_.Restart();
   }
-  // Time went on meanwhile, and so may the balances have.
+  // Time went on meanwhile, and so may the balances have: an answer that was lost had its price.
   void Found() {
     if (!std::exchange(lost_, false)) return;
     next_ = {};
     Close();
     server_.Send(GetServerTime{});
+    server_.Send(GetUserInfo{});  // science
     if (profile_.Has<Authorized>()) server_.Send(GetMyBalancesWithRounding{});
   }
   void Close() {

@@ -139,6 +139,14 @@ TEST_F(Net, ARequestAlwaysEnds) {
   EXPECT_EQ(Frame(), "closed ");
 }
 
+TEST_F(Net, ANewLineIsNotLostWithTheOldOne) {
+  asked += web.Send(GetCoat{}, [this](const Replied<GetCoat>&) { web.Connect(); });
+  server.Answer(server.frames.back(), "{}");
+  server.Lose();
+  EXPECT_EQ(Frame(), "coat0/0 ");
+  EXPECT_EQ(Frame(), "open ");
+}
+
 TEST_F(Net, EveryReplyIsHeardAsItsSignal) {
   const LogLines quiet;
   auto& signals = app.Project().Get<SignalBus>();

@@ -44,6 +44,10 @@ std::string WebSockets::StatusAddress() const {
   return settings_->statusServerDomainSettings.GetDomain(stage_) + std::to_string(AppId());
 }
 
+std::string WebSockets::StorageAddress(std::string_view path) const {
+  return settings_->storageDomainSettings.GetDomain(stage_) + std::string(path);
+}
+
 void WebSockets::Connect() {
   if (socket_) socket_->Close();
   for (const auto& [id, pending] : pending_) lost_.push_back(id);
@@ -94,8 +98,10 @@ void WebSockets::Run() {
   for (const std::string& id : std::exchange(lost_, {})) {
     if (const auto lost = pending_.find(id); lost != pending_.end()) Fail(lost->second);
   }
-  if (socket_) {
-    for (const auto& event : socket_->Take()) Guarded("WebSockets", [&] { Take(event); });
+  if (const WebSocket* const socket = socket_.get()) {
+    for (const auto& event : socket_->Take()) {
+      if (socket_.get() == socket) Guarded("WebSockets", [&] { Take(event); });  // or somebody has connected anew
+    }
   }
   const double now = clock_.Steady();
   if (attempt_ && now - *attempt_ > kPatience) {

@@ -39,6 +39,8 @@ class WebSockets {
   const std::string& UserId() const { return user_id_; }
   void SetUserId(std::string id) { user_id_ = std::move(id); }
   std::string StatusAddress() const;
+  // Of an image that the server names by its path.
+  std::string StorageAddress(std::string_view path) const;
 
   // Returns at once. Its end is SignalConnectionOpened.
   void Connect();
