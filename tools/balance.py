@@ -33,7 +33,7 @@ def unit(level):
         "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": round(40 * PROFIT ** (level - 1))}},
         "Prices": [{"Type": 0, "Value": str(round(1000 * PRICE ** (level - 1)))},
                    {"Type": 1, "Value": str(max(1, round(2 * 1.45 ** (level - 1))))}],
-        "UpgradeLevel": min(level + 2, UNITS),
+        "UpgradeLevel": min(level + 1, UNITS),
     }
 
 

@@ -97,6 +97,7 @@ struct SignalHangarUprgade {
   Uid UpgradedHangar;  // a merge has been shown there
 };
 struct SignalOpenBox {};
+struct SignalUpgradeUnitEvent {};  // a box holds a better unit than before
 struct SignalUpdateWindowUiElements {};  // the screen has new elements with names
 
 // The part of the screen that the rules of the board speak to. A game without a window has none.

@@ -14,7 +14,7 @@ struct ItemVo {
   int Level = 0;
   UnitParameters Parameters;
   std::vector<CurrencyStringVo> Prices;  // in coins, then in hard currency
-  int UpgradeLevel = 0;                  // of the unit that a free upgrade makes of it
+  int UpgradeLevel = 0;                  // that a free upgrade shows
 };
 
 class ItemsDatabase : public Table<ItemVo> {

@@ -138,8 +138,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   void Watch(int id) {
     if (!shop_->HasFreeHangar()) return;
     analytics_.Event(EventKey::TorvaneShopAdClick);
-    if (ads_.empty()) return Take(id);
-    ads_.front()->ShowRewardedAd(
+    ads_.ShowRewardedAd(
         [this, id] {
           Take(id);
           analytics_.Event(EventKey::TorvaneShopAdReward);
@@ -163,7 +162,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   const LocalizationProvider& texts_ = use;
   CurrencyUtils& prices_ = use;
   AnalyticsWrapper& analytics_ = use;
-  std::vector<IAdsProvider*> ads_ = use;
+  IAdsProvider& ads_ = use;
   SignalBus& signals_ = use;
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
   std::vector<Ref<UnitShopContext>> items_;

@@ -41,11 +41,7 @@ bool UnitShopService::HasFreeHangar() {
 bool UnitShopService::BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy) {
   const int id = item.Get<Id>();
   if (currency != ECurrencyType::Soft) {
-    if (hard_shop_.empty()) {
-      signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NotYet", {}});
-      return false;
-    }
-    const bool under_way = hard_shop_.front()->BuyProduct(HardPlace::Shop, item.Get<HardCurrency>());
+    const bool under_way = hard_shop_.BuyProduct(HardPlace::Shop, item.Get<HardCurrency>());
     if (under_way) hard_item_ = id;  // a refused one must not take the place of one that waits
     return under_way;
   }
@@ -74,17 +70,18 @@ void UnitShopService::AddBox(int id, ECurrencyType currency) {
   signals_.Fire(SignalGetFreeUnit{});
   if (UnitShopEntity* gift = shop_.Owner<TutorialItem>()) {
     gift->Set<TutorialItem>(false);
-    OpenFreeUpgradeBox(box);
+    OpenFreeUpgradeBox(id, box);
   } else if (currency == ECurrencyType::Soft) {
     const auto& bonus = bonus_->UnitFreeUpgradeBonus;
     const int range = std::max(bonus.MaximalCooldownAmount - bonus.MinimalCooldownAmount, 1);
-    if (shop_.Get<FreeUpgradeBoughtCount>() >= bonus.MinimalCooldownAmount + random_.Below(range)) OpenFreeUpgradeBox(box);
+    if (shop_.Get<FreeUpgradeBoughtCount>() >= bonus.MinimalCooldownAmount + random_.Below(range)) OpenFreeUpgradeBox(id, box);
   }
   signals_.Fire(SignalPlaySound{"BuyUnit"});
   signals_.Fire(SignalBuyUnit{});
 }
 
-void UnitShopService::OpenFreeUpgradeBox(Uid box) {
+void UnitShopService::OpenFreeUpgradeBox(int id, Uid box) {
+  if (units_.Get(id).Level == units_.GetMaxLevel()) return;
   shop_.Replace<FreeUpgradeBoughtCount>(0);
   requests_.Send(FreeUpgradeUnit{box});
   OpenWindow(signals_, "FreeUpgrade");
@@ -246,6 +243,15 @@ class UnitShopSystems {
   std::vector<IShopScreen*> screens_ = use;
 };
 
+// Nobody sells for hard currency yet.
+struct NoHardShop : IHardShop {
+  bool BuyProduct(HardPlace, const BigInteger&) override {
+    signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NotYet", {}});
+    return false;
+  }
+  SignalBus& signals_ = use;
+};
+
 const Feature kShop{"unit shop",
                     [](Scope& project) {
                       BindContext<UnitShopContext>(project, "UnitShopEventSystems");
@@ -253,6 +259,7 @@ const Feature kShop{"unit shop",
                     },
                     [](Scope& game) {
                       game.Bind<Table<ShopItem>>();
+                      if (!game.Knows<IHardShop>()) game.Bind<NoHardShop>().As<IHardShop>();
                       game.Bind<UnitShopService>();
                       game.Bind<UnitShopSystems>();
                     }};

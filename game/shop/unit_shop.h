@@ -55,7 +55,7 @@ struct ShopItem {
   std::vector<ItemStatus> ItemStatuses;
 };
 
-// Buying for hard currency. Where nobody does it yet, the player is told so.
+// Buying for hard currency.
 struct IHardShop {
   virtual ~IHardShop() = default;
   // True when the purchase is under way: SignalDebitHardPlace follows when it is paid.
@@ -95,7 +95,7 @@ class UnitShopService {
 
  private:
   void AddBox(int id, ECurrencyType currency);
-  void OpenFreeUpgradeBox(Uid box);
+  void OpenFreeUpgradeBox(int id, Uid box);
   UnitShopContext& shop_ = use;
   CurrencyService& currencies_ = use;
   BoxService& boxes_ = use;
@@ -109,7 +109,7 @@ class UnitShopService {
   Requests& requests_ = use;
   SignalBus& signals_ = use;
   AnalyticsWrapper& analytics_ = use;
-  std::vector<IHardShop*> hard_shop_ = use;
+  IHardShop& hard_shop_ = use;
   Ref<UnitShopContext> fast_buy_;
   int hard_item_ = 0;  // asked for and not yet paid; 0: none
   Listenings listens_;

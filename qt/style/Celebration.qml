@@ -6,6 +6,7 @@ View {
     id: screen
     property var close: null
     property string goOn: ""
+    property string look: "main"  // of that button
     property real sun: 0.4  // where its middle is, as a share of the height
     default property alias content: column.data
     anchors.fill: parent
@@ -31,6 +32,7 @@ View {
     }
     PushButton {
         element: screen.close
+        look: screen.look
         text: screen.goOn
         width: Math.min(parent.width * 0.62, 280 * Theme.u)
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin * 2 }

@@ -1,0 +1,132 @@
+#include "game/ads/ads.h"
+#include "game/analytics/analytics.h"
+#include "game/app/feature.h"
+#include "game/economy/currency_utils.h"
+#include "game/shop/unit_shop.h"
+#include "game/texts/localization.h"
+#include "game/upgrade/free_upgrade_view.h"
+#include "game/windows/ui_controller.h"
+
+TABLE_CHECK(AFreeUpgradeMakesTheUnitThatItShows) {
+  const ItemsDatabase units;
+  const Table<GameplayBonusesVo> bonus;
+  for (const ItemVo& unit : units.Rows()) {
+    const int made = std::min(unit.Level + bonus->UnitFreeUpgradeBonus.FreeLevelUpgradeAmount, units.GetMaxLevel());
+    if (unit.UpgradeLevel != made) throw std::logic_error("not of " + unit.Name);
+  }
+}
+
+namespace {
+// Now and then a box from the shop holds a better unit than was paid for, if the player likes.
+class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsStateListener {
+ public:
+  FreeUpgradeController() {
+    systems_.Each<FreeUpgradeUnit>("FreeUpgradeUnitSystem", [this](const FreeUpgradeUnit& offer) { Offer(offer.UnitUid); });
+  }
+
+  void OnScopeStart() {
+    view_.freeButton = texts_.Find("UI.FreeUpgrade.Collect");
+    view_.zirnButton = Format("+{0} {1}", {bonus_.PaidLevelUpgradeAmount, texts_.Find("Ui.FreeUpgrade.LvlCount")});
+    listens_ += prices_.ZirnCoefficient.Watch(
+        [this] { view_.price = prices_.GetVorlCalculatedValue(bonus_.Price).Trimmed().ToString(); });
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += view_.freeButton.OnClick([this] {
+      analytics_.Event(EventKey::BonusFree, {{"type", "freetobbupgrade"}});
+      UpgradeBox(offered_, bonus_.FreeLevelUpgradeAmount);
+    });
+    listens_ += view_.adButton.OnClick([this] { WatchAd(); });
+    listens_ += view_.zirnButton.OnClick([this] {
+      if (hard_shop_.BuyProduct(HardPlace::FreeUpgrade, bonus_.Price)) paying_ = offered_;
+    });
+    listens_ += signals_.On<SignalDebitHardPlace>([this](const SignalDebitHardPlace& paid) {
+      if (paid.Place == HardPlace::FreeUpgrade && paying_.unit) {
+        UpgradeBox(std::exchange(paying_, {}), bonus_.PaidLevelUpgradeAmount);
+      }
+    });
+    listens_ += view_.freeByOfferButton.OnClick([this] {
+      UpgradeBox(offered_, bonus_.PaidLevelUpgradeAmount);
+      analytics_.Event(EventKey::FreeUnitUpgradeAdClick);
+    });
+  }
+
+  void SetAdsState(EAdsState state) override {
+    state_ = state;
+    ShowWays();
+  }
+
+ private:
+  struct Box {
+    Uid uid;
+    int unit = 0;  // that it held when it was offered; 0: there is no box
+  };
+
+  void Offer(Uid uid) {
+    const ItemEntity* box = items_.Find<ItemUid>(uid);
+    if (!box) return;
+    offered_ = {uid, box->Get<UnitModelId>()};
+    const ItemVo& current = units_.Get(offered_.unit);
+    const int raised = current.UpgradeLevel + (state_ == EAdsState::OfferActive);
+    Show(current, view_.currentUnitImage, view_.currentUnitName, view_.currentUnitLevel);
+    Show(units_.GetByLevel(std::min(raised, units_.GetMaxLevel())), view_.newUnitImage, view_.newUnitName, view_.newUnitLevel);
+    ShowWays();
+  }
+  void Show(const ItemVo& unit, Image& image, Text& name, Text& level) {
+    image = sprites_.GetModel(unit.Level).Sprite;
+    name = texts_.Find(unit.Name);
+    level = texts_.Format("Ui.Level.Pattern", {unit.Level});
+  }
+
+  // Nobody pays for levels that there are not.
+  void ShowWays() {
+    const int above = offered_.unit ? units_.GetMaxLevel() - units_.Get(offered_.unit).Level : 0;
+    const bool further = above >= bonus_.PaidLevelUpgradeAmount;
+    const bool a_step = state_ != EAdsState::OfferActive || !further;
+    view_.freeButton.SetActive(a_step && above >= bonus_.FreeLevelUpgradeAmount);
+    view_.adButton.SetActive(state_ == EAdsState::Active && further);
+    view_.zirnButton.SetActive(state_ == EAdsState::NotActive && further);
+    view_.freeByOfferButton.SetActive(state_ == EAdsState::OfferActive && further);
+  }
+
+  // The unit is raised also when there was no film to see.
+  void WatchAd() {
+    const auto upgrade = [this, box = offered_] { UpgradeBox(box, bonus_.PaidLevelUpgradeAmount); };
+    analytics_.Event(EventKey::FreeUnitUpgradeAdClick);
+    ads_.ShowRewardedAd(
+        [this, upgrade] {
+          upgrade();
+          analytics_.Event(EventKey::FreeUnitUpgradeAdReward);
+        },
+        upgrade);
+  }
+
+  // Films and payments take their time. A box that was opened meanwhile is replaced by one with the better unit.
+  void UpgradeBox(const Box& offered, int levels) {
+    ItemEntity* box = items_.Find<ItemUid>(offered.uid);
+    if (!box || box->Has<Destroyed>()) box = &boxes_.CreateBoxForQueue(offered.unit, EBoxType::Store);
+    upgrade_.UpgradeLevelBox(*box, levels);
+    signals_.Fire(SignalUpgradeUnitEvent{});
+    if (InFocus()) BackWindow(signals_);
+  }
+
+  Systems& systems_ = use;
+  SignalBus& signals_ = use;
+  ItemContext& items_ = use;
+  BoxService& boxes_ = use;
+  UpgradeItemService& upgrade_ = use;
+  IAdsProvider& ads_ = use;
+  IHardShop& hard_shop_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  CurrencyUtils& prices_ = use;
+  const LocalizationProvider& texts_ = use;
+  const ItemsDatabase& units_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
+  const UnitFreeUpgradeBonusVo& bonus_ = (*Scope::Current().Get<Table<GameplayBonusesVo>>()).UnitFreeUpgradeBonus;
+  EAdsState state_ = EAdsState::NotActive;
+  Box offered_, paying_;
+  Listenings listens_;
+};
+
+const Feature kFreeUpgrade{"free upgrade", nullptr, [](Scope& game) {
+                             BindScreen<FreeUpgradeController>(game).As<IAdsStateListener>();
+                           }};
+}  // namespace

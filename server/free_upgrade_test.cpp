@@ -1,0 +1,110 @@
+#include "game/ads/ads.h"
+#include "game/shop/unit_shop.h"
+#include "game/windows/window.h"
+#include "server/testing.h"
+
+namespace {
+// Films and payments that end when the test says so.
+struct Slowly : IAdsProvider, IHardShop {
+  void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) override {
+    seen = std::move(on_reward);
+    missing = std::move(on_error);
+  }
+  bool BuyProduct(HardPlace, const BigInteger& price) override {
+    asked += price.ToString() + " ";
+    return true;
+  }
+  std::function<void()> seen, missing;
+  std::string asked;
+};
+
+struct FreeUpgrade : testing::Test {
+  void SetUp() override { game.Load(); }
+  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
+  // A box from the shop that holds the unit `level`, and the window that came with it.
+  void Offer(int level) {
+    box = game.Get<BoxService>().CreateBoxForQueue(level, EBoxType::Store).Get<ItemUid>();
+    game.Get<Requests>().Send(FreeUpgradeUnit{box});
+    OpenWindow(game.Get<SignalBus>(), "FreeUpgrade");
+    game.Frame();
+  }
+  int Holds() { return game.Get<ItemContext>().Find<ItemUid>(box)->Get<UnitModelId>(); }
+
+  Slowly later;
+  WholeGame game{[this](Scope& project) { project.Bind(later).As<IAdsProvider>().As<IHardShop>(); }};
+  Uid box;
+};
+}  // namespace
+
+TEST_F(FreeUpgrade, ComesWithOneOfTheNextPurchases) {
+  game.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(1'000'000));
+  game.player.Tap("unitShop.button");
+  int bought = 0;
+  for (; Window() == "UnitShopWindow" && bought < 20; ++bought) game.player.Tap("UnitShopView.items.0.buyButton");
+  EXPECT_EQ(Window(), "FreeUpgradeWindow");
+  EXPECT_GT(bought, 8);
+  EXPECT_EQ(game.player.Find("newUnitLevel").Seen().text, "Level 2");
+  game.player.Tap("freeButton");
+  EXPECT_EQ(Window(), "UnitShopWindow");
+  std::string units;
+  for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>()) units += std::to_string(item.Get<UnitModelId>());
+  EXPECT_EQ(units, std::string(bought - 1, '1') + "2");
+}
+
+TEST_F(FreeUpgrade, OffersWhatThereIsLeftToRaise) {
+  const auto ways = [&](EAdsState state, int level) {
+    game.Get<AdvertisementContext>().Replace<AdsState>(state);
+    game.Frame();
+    Offer(level);
+    std::string seen;
+    const std::pair<const char*, char> all[] = {{"freeButton", 'f'}, {"adButton", 'a'}, {"zirnButton", 'z'}, {"freeByOfferButton", 'o'}};
+    for (const auto& [way, letter] : all) {
+      if (game.player.Sees(way)) seen += letter;
+    }
+    game.player.Tap("FreeUpgradeView.close");
+    EXPECT_EQ(Holds(), level);
+    return seen;
+  };
+  EXPECT_EQ(ways(EAdsState::Active, 3), "fa");
+  EXPECT_EQ(ways(EAdsState::NotActive, 3), "fz");
+  EXPECT_EQ(ways(EAdsState::OfferActive, 3), "o");
+  EXPECT_EQ(ways(EAdsState::NotActive, 29), "f");
+  EXPECT_EQ(ways(EAdsState::OfferActive, 29), "f");
+}
+
+TEST_F(FreeUpgrade, RaisesFurtherForAFilmAlsoWhenThereIsNone) {
+  game.Get<AdvertisementContext>().Replace<AdsState>(EAdsState::Active);
+  game.Frame();
+  for (auto end : {&Slowly::seen, &Slowly::missing}) {
+    Offer(4);
+    game.player.Tap("adButton");
+    EXPECT_EQ(Holds(), 4);
+    (later.*end)();
+    EXPECT_EQ(Holds(), 6);
+    EXPECT_EQ(Window(), "HomeWindow");
+  }
+}
+
+TEST_F(FreeUpgrade, GivesWhatWasPaidForHoweverLate) {
+  const auto pay = [&] { game.Get<SignalBus>().Fire(SignalDebitHardPlace{HardPlace::FreeUpgrade}); };
+  pay();  // nobody asked
+  Offer(4);
+  game.player.Tap("zirnButton");
+  EXPECT_EQ(later.asked, "10 ");
+  EXPECT_EQ(Holds(), 4);
+  pay();
+  EXPECT_EQ(Holds(), 6);
+  EXPECT_EQ(Window(), "HomeWindow");
+
+  Offer(7);
+  game.player.Tap("zirnButton");
+  game.player.Tap("FreeUpgradeView.close");
+  game.Get<Requests>().Send(UseItem{box});
+  ASSERT_TRUE(game.Until([&] { return !game.Get<ItemContext>().Find<ItemUid>(box); }));
+  OpenWindow(game.Get<SignalBus>(), "UnitShop");
+  pay();
+  EXPECT_EQ(Window(), "UnitShopWindow");  // what the player looks at stays
+  std::string units;
+  for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>()) units += std::to_string(item.Get<UnitModelId>()) + " ";
+  EXPECT_EQ(units, "6 9 ");
+}
