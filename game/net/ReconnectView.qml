@@ -3,6 +3,21 @@ import style
 
 PopUp {
     title: front.text("Ui.Reconnect.Title")
-    Picture { name: "cloud_boot"; width: 96 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+    Rectangle {  // a round window, and a cloud that takes its time
+        width: 112 * Theme.u; height: width; radius: width / 2
+        anchors.horizontalCenter: parent.horizontalCenter
+        color: Theme.sky
+        Picture {
+            name: "cloud_boot"
+            width: 72 * Theme.u
+            anchors.centerIn: parent
+            SequentialAnimation on anchors.horizontalCenterOffset {
+                running: visible
+                loops: Animation.Infinite
+                NumberAnimation { from: -10 * Theme.u; to: 10 * Theme.u; duration: 2200; easing.type: Easing.InOutSine }
+                NumberAnimation { from: 10 * Theme.u; to: -10 * Theme.u; duration: 2200; easing.type: Easing.InOutSine }
+            }
+        }
+    }
     Label { text: front.text("Ui.Reconnect.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
 }
