@@ -22,7 +22,7 @@ namespace {
 QString FileOf(std::string_view sound) { return QString::fromStdString(AssetPath("sounds/" + std::string(sound))); }
 
 struct Desktop : Phone {
-  std::string Language() const override { return QLocale::system().bcp47Name().toStdString(); }
+  std::string Language() const override { return QLocale::system().name().replace(u'_', u'-').toStdString(); }
   bool IsOnline() const override {
     const auto* network = QNetworkInformation::instance();
     return !network || network->reachability() != QNetworkInformation::Reachability::Disconnected;

@@ -61,7 +61,10 @@ class List : public ListElement {
   RowView& Add(A&&... arguments) {
     return static_cast<RowView&>(Append(std::make_unique<RowView>(std::forward<A>(arguments)...)));
   }
-  void Remove(const RowView& row) { RemoveAt(row.Seen().row); }
+  void Remove(const RowView& row) {
+    if (Find(row.Seen().row) != &row) throw std::invalid_argument("[List] a row of another list, not of " + Name());
+    RemoveAt(row.Seen().row);
+  }
   RowView& operator[](int row) const {
     if (RowView* found = Find(row)) return *found;
     throw std::out_of_range("[List] no row " + std::to_string(row) + " in " + Name());

@@ -8,6 +8,7 @@ View {
 
     // However wide the window is, the horizon stays in sight.
     Picture {
+        id: place
         readonly property real size: Math.max(field.width / 400, field.height / 800)
         element: view.place
         width: 400 * size
@@ -16,7 +17,22 @@ View {
         y: Math.min(0, Math.max(field.height - height, field.height * 0.28 - height * 0.3))
     }
 
-    Rectangle { anchors.fill: parent; visible: Theme.dark; color: "#7a0f1a33" }  // evening
+    property real wind: 0
+    NumberAnimation on wind { from: 0; to: 1; duration: 120000; loops: Animation.Infinite; running: field.visible }
+    Repeater {
+        model: [0.17, 0.11, 0.14]
+        Picture {
+            required property real modelData
+            required property int index
+            name: "cloud"
+            width: place.width * modelData
+            height: width
+            x: (field.wind + 0.37 * index) % 1 * (field.width + width) - width
+            y: place.y + place.height * (0.02 + 0.03 * (index * 2 % 3))
+        }
+    }
+
+    Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
 
     // Units dropped up here are sent to fly.
     Piece {

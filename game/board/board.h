@@ -98,7 +98,6 @@ struct SignalHangarUprgade {
 };
 struct SignalOpenBox {};
 struct SignalUpgradeUnitEvent {};  // a box holds a better unit than before
-struct SignalUpdateWindowUiElements {};  // the screen has new elements with names
 
 // The part of the screen that the rules of the board speak to. A game without a window has none.
 struct IHangarsField {

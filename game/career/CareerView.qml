@@ -8,6 +8,7 @@ PopUp {
     readonly property var reminders: view.settingsTab.of.notificationTab
     title: front.text("Ui.Career.Title")
     close: view.close
+    above: Theme.balances
 
     Row {
         width: parent.width

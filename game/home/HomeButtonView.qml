@@ -24,12 +24,18 @@ View {
         font.pixelSize: 15 * Theme.u
         color: view.lock.active ? Theme.soft : Theme.text
     }
-    Rectangle {
-        visible: view.time.active
-        anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: parent.bottom }
-        width: left.implicitWidth + 10 * Theme.u; height: 18 * Theme.u; radius: height / 2
-        color: Theme.ink
-        Heading { id: left; text: view.time.text; color: Theme.paper; font.pixelSize: 13 * Theme.u; anchors.centerIn: parent }
+    Column {
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -9 * Theme.u }
+        Repeater {
+            model: [view.time, view.mergeTime]
+            Rectangle {
+                required property var modelData
+                visible: modelData.active
+                width: left.implicitWidth + 10 * Theme.u; height: 18 * Theme.u; radius: height / 2
+                color: Theme.ink
+                Heading { id: left; text: parent.modelData.text; color: Theme.paper; font.pixelSize: 13 * Theme.u; anchors.centerIn: parent }
+            }
+        }
     }
     Badge { element: view.notification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
 }

@@ -4,6 +4,7 @@ import style
 View {
     id: home
     anchors.fill: parent
+    animations: ({ TrashBinUse: smoke })
 
     // What one plays for.
     Rectangle {
@@ -75,6 +76,24 @@ View {
                 Picture { id: bin; element: view.trashBin; name: "bin"; width: Theme.touch; anchors.centerIn: parent }
                 TouchArea { anchors.fill: parent; element: view.trashBin }
             }
+        }
+    }
+
+    // Whoever is let go leaves a little smoke.
+    property real puff: 0
+    NumberAnimation { id: smoke; target: home; property: "puff"; from: 0.01; to: 1; duration: 600; easing.type: Easing.OutQuad }
+    Repeater {
+        model: 7
+        Rectangle {
+            required property int index
+            visible: home.puff > 0 && home.puff < 1
+            width: (22 + index % 3 * 8) * Theme.u * (0.4 + home.puff)
+            height: width
+            radius: width / 2
+            color: Theme.paper
+            opacity: 0.9 * (1 - home.puff)
+            x: (home.width - width) / 2 + (index - 3) * 17 * Theme.u * home.puff
+            y: home.height - Theme.tabs - Theme.buyRow / 2 - height / 2 - (18 + index * 5 % 7 * 6) * Theme.u * home.puff
         }
     }
 

@@ -98,7 +98,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     });
     listens_ += signals_.On<SignalNotificationImage>([this](const SignalNotificationImage& dot) { ShowCount(dot); });
     drag_->AddTarget(view_.trashBin, {EDragTargetType::TrashBin, {}});
-    listens_ += signals_.On<SignalTrashBinUse>([this] { view_.trashBin.Play("Use"); });
+    listens_ += signals_.On<SignalTrashBinUse>([this] { view_.Play("TrashBinUse"); });
     OnDragging(false);
     ShowProgress(0);
   }
@@ -124,7 +124,9 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
       boost = std::max(boost, times->SpeedBoostLeft());
       merge = std::max(merge, times->TemporaryAutoMergeLeft());
     }
-    ShowTime(Find("SpeedBonusButton").view->time, std::max(boost, merge));
+    HomeButtonView& sign = *Find("SpeedBonusButton").view;
+    ShowTime(sign.time, boost);
+    ShowTime(sign.mergeTime, merge);
   }
 
  private:
@@ -139,6 +141,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     if (!button.caption.empty()) view.button = texts_.Find(std::string(button.caption));
     view.button.SetTag(std::string(button.name));
     view.time.SetActive(false);
+    view.mergeTime.SetActive(false);
     ShowState(buttons_.back());
     listens_ += view.button.OnClick([this, &button] { Open(button); });
   }

@@ -16,7 +16,7 @@ struct HomeButtonView : View {
   Button button{this, "button"};
   Image lock{this, "lock"};
   NotificationDot notification{this, "notification"};
-  Text time{this, "time"};  // that something of it still lasts
+  Text time{this, "time"}, mergeTime{this, "mergeTime"};  // that something of it still lasts
 };
 
 struct HomeView : View {
@@ -36,5 +36,5 @@ struct HomeView : View {
 
   FastBuyView fastBuy{this, "fastBuy"};
   HomeButtonView unitShop{this, "unitShop"};
-  Image trashBin{this, "trashBin"};  // there while a unit is dragged. Plays "Use"
+  Image trashBin{this, "trashBin"};  // there while a unit is dragged. The view plays "TrashBinUse"
 };

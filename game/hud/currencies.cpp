@@ -5,6 +5,7 @@
 #include "game/hud/currencies_view.h"
 #include "game/hud/currency_observer.h"
 #include "game/hud/signals.h"
+#include "game/windows/ui_mapper.h"
 #include "game/windows/window.h"
 
 namespace {
@@ -71,22 +72,17 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
 
   // What a merge has taught flies from its slot to the player.
   void FlyStar(Uid hangar) {
-    const std::string slot = "SelectHangar" + hangar.ToString();
-    if (IsActive()) {
-      for (const Element* element : windows_.Windows().front()->GetUiElements()) {
-        if (element->Tag() != slot) continue;
-        std::erase_if(flying_, [](const Playing& star) { return !star; });
-        flying_.push_back(tweens_.Play(Fly(*element, view_.profileButton, {.picture = "star"}).Then([this] {
-          signals_.Fire(SignalExperienceFxFinish{});
-        })));
-        return;
-      }
-    }
-    signals_.Fire(SignalExperienceFxFinish{});
+    const Element* slot = IsActive() ? elements_.Find("SelectHangar" + hangar.ToString()) : nullptr;
+    if (!slot) return signals_.Fire(SignalExperienceFxFinish{});
+    std::erase_if(flying_, [](const Playing& star) { return !star; });
+    flying_.push_back(tweens_.Play(Fly(*slot, view_.profileButton, {.picture = "star"}).Then([this] {
+      signals_.Fire(SignalExperienceFxFinish{});
+    })));
   }
 
   PlayerLevelService& levels_ = use;
   const PlayerProfileContext& profile_ = use;
+  const CustomUiMapperManager& elements_ = use;
   const WindowsController& windows_ = use;
   AnalyticsWrapper& analytics_ = use;
   SignalBus& signals_ = use;

@@ -41,6 +41,20 @@ const TabRule kTabs[] = {
     {EHudTab::Tournament, "TournamentWindow", "tournament", EGameContentType::Tournament, {Place::Bingo}},
 };
 
+const TabRule* RuleOf(EHudTab tab) {
+  const auto rule = std::ranges::find(kTabs, tab, &TabRule::tab);
+  return rule == std::end(kTabs) ? nullptr : rule;
+}
+}  // namespace
+
+TABLE_CHECK(EveryTabOfTheBarLeadsSomewhere) {
+  const Table<HudTabVo> tabs;
+  for (const HudTabVo& row : tabs.Rows()) {
+    if (!RuleOf(row.HudTab)) throw std::runtime_error("nobody said what is behind " + NameOf(row.HudTab));
+  }
+}
+
+namespace {
 class GameplayHudController : public UiController<GameplayHudView>, public IGameUnitDraggingListener {
  public:
   void OnScopeStart() {
@@ -58,7 +72,7 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
       });
     }
     listens_ += signals_.On<SignalOpenTab>([this](const SignalOpenTab& open) { OpenTab(open.HudTab); });
-    listens_ += signals_.On<SignalActiveWindow>([this](const SignalActiveWindow& active) { Follow(*active.Window); });
+    listens_ += signals_.On<SignalActiveWindow>([this] { Follow(); });
     listens_ +=
         signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) { Unlock(s.GameContent.Key); });
     listens_ += signals_.On<SignalNotificationHud>([this](const SignalNotificationHud& count) {
@@ -80,9 +94,6 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
     bool unlocked;
   };
 
-  static const TabRule* RuleOf(EHudTab tab) {
-    return std::find_if(std::begin(kTabs), std::end(kTabs), [&](const TabRule& rule) { return rule.tab == tab; });
-  }
   Tab* Find(EHudTab tab) {
     const auto found = std::find_if(tabs_.begin(), tabs_.end(), [&](const Tab& t) { return t.rule->tab == tab; });
     return found == tabs_.end() ? nullptr : &*found;
@@ -100,10 +111,12 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
     if (!tab->rule->keeps_count) tab->view->notification.SetCount(0);
   }
 
-  // The selected tab is that of the window that is seen, however it was opened.
-  void Follow(const WindowBase& window) {
-    if (window.IsPopUp()) return;
-    base_ = window.Type();
+  // The selected tab is that of the window that is seen, however it was opened. A pop-up leaves the one below in sight.
+  void Follow() {
+    const auto open = windows_.Windows();
+    const auto seen = std::ranges::find_if(open, [](const WindowBase* window) { return !window->IsPopUp(); });
+    if (seen == open.end()) return;
+    base_ = (*seen)->Type();
     const bool known =
         std::any_of(tabs_.begin(), tabs_.end(), [&](const Tab& tab) { return tab.rule->window == base_; });
     for (const Tab& tab : tabs_) {

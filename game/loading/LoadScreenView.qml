@@ -6,6 +6,7 @@ View {
     anchors.fill: parent
 
     Picture { name: "morning"; cover: true; anchors.fill: parent }
+    Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
     Column {
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height * 0.14
@@ -24,7 +25,7 @@ View {
         }
         Heading {
             text: "Velmora"
-            color: Theme.ink
+            color: Theme.text
             font.pixelSize: 64 * Theme.u
             anchors.horizontalCenter: parent.horizontalCenter
         }
@@ -36,7 +37,7 @@ View {
         width: Math.min(parent.width * 0.6, 300 * Theme.u)
         Heading {
             element: view.loadingText
-            color: Theme.ink
+            color: Theme.text
             font.pixelSize: 20 * Theme.u
             width: parent.width
             horizontalAlignment: Text.AlignHCenter

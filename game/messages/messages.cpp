@@ -167,8 +167,8 @@ class ConfirmationController : public UiController<ConfirmationView> {
   Listenings listens_;
 };
 
-// It closes only while nothing covers it. An answer that came meanwhile is missed, so the wait has an end of its own: soon
-// when the line to the server was lost and is back, for then nothing is under way.
+// It closes only while nothing covers it, or as soon as that goes. The wait has an end of its own: soon when the line to the
+// server was lost and is back, for then nothing is under way.
 class WaitingController : public UiController<WaitingView> {
  public:
   void OnScopeStart() {
@@ -192,7 +192,10 @@ class WaitingController : public UiController<WaitingView> {
     end_ = timers_.After(seconds, [this] { Close(); });
   }
   void Close() {
-    if (!InFocus()) return;
+    if (!InFocus()) {
+      patience_ = 0;
+      return;
+    }
     BackWindow(signals_);
     signals_.Fire(SignalWaitingWindowClosed{});
   }

@@ -55,9 +55,12 @@ TEST_F(Messages, WaitingEndsWithTheAnswer) {
 TEST_F(Messages, WaitingNeverLocksTheGame) {
   Fire<SignalOpenWaiting>();
   Fire(SignalError{.MessageKey = "Error.UnknownError"});
-  Fire<SignalCloseWaiting>();  // missed under the error
+  Fire<SignalCloseWaiting>();  // under the error
   player.Tap("ErrorMessageView.ok");
-  EXPECT_EQ(Top(), "Waiting");
+  app.Run(0.05);
+  EXPECT_EQ(Top(), "Home");
+
+  Fire<SignalOpenWaiting>();  // nobody says when it is over
   app.Run(30, 0.5);
   EXPECT_EQ(Top(), "Home");
 

@@ -4,6 +4,7 @@
 #include "game/loading/scene_loading.h"
 #include "game/texts/language_selection_view.h"
 #include "game/texts/localization.h"
+#include "game/time/time_service.h"
 #include "game/windows/ui_controller.h"
 
 namespace {
@@ -25,12 +26,14 @@ class LanguageSelectionController : public UiController<LanguageSelectionView> {
   void Choose(Language language) {
     texts_.SetLanguage(language);
     preferences_.Set(PlayerPrefsKeys::UserLanguage, NameOf(language));
+    time_.SaveTime();
     preferences_.Save();
     loading_.Restart();
   }
 
   LocalizationProvider& texts_ = use;
   Preferences& preferences_ = use;
+  TimeService& time_ = use;
   SceneLoadingService& loading_ = use;
   SignalBus& signals_ = use;
   Listenings listens_;

@@ -1,9 +1,14 @@
 #include "game/app/feature.h"
+#include "game/windows/ui_mapper.h"
 #include "game/windows/window.h"
 
 namespace {
 void InstallProject(Scope& project) { BindWindows(project, LoadWindows()); }
-void InstallGame(Scope& game) { BindWindows(game, GameWindows()); }
+void InstallGame(Scope& game) {
+  BindWindows(game, GameWindows());
+  game.Bind<CustomUiMapperManager>();
+  game.Bind<UiFilterService>();
+}
 
 const Feature kWindows{"windows", InstallProject, InstallGame, -100};  // others place their views in its scope
 }  // namespace

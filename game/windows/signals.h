@@ -32,3 +32,4 @@ struct SignalShowWindow : WindowSignal {};  // it was opened
 struct SignalActiveWindow : WindowSignal {};
 struct SignalFocusWindow : WindowSignal {};
 struct SignalCloseWindow : WindowSignal {};
+struct SignalUpdateWindowUiElements {};  // the window in front has new elements with names

@@ -11,9 +11,9 @@
 
 class TabSystem {
  public:
-  // `on_show` is called whenever the page comes in sight, also with its window (see OnShow).
-  void Add(Toggle& tab, Element& page, std::function<void()> on_show = {}) {
-    tabs_.push_back({&tab, &page, std::move(on_show)});
+  // `on_show` is called whenever the page comes in sight, also with its window, and `on_hide` when it goes.
+  void Add(Toggle& tab, Element& page, std::function<void()> on_show = {}, std::function<void()> on_hide = {}) {
+    tabs_.push_back({&tab, &page, std::move(on_show), std::move(on_hide)});
     page.SetActive(false);
     listens_ += tab.OnChange([this, &tab](bool on) {
       if (on && open_ != &tab) Open(tab);
@@ -22,20 +22,23 @@ class TabSystem {
   }
   void Select(Toggle& tab) { tab.SetOn(true); }
   const Toggle* Selected() const { return open_; }
-  // To be called when the window shows.
-  void OnShow() {
-    for (const Tab& tab : tabs_) {
-      if (tab.toggle == open_ && tab.on_show) tab.on_show();
-    }
-  }
+  // To be called when the window shows, and when it hides.
+  void OnShow() const { Tell(&Tab::on_show); }
+  void OnHide() const { Tell(&Tab::on_hide); }
 
  private:
   struct Tab {
     Toggle* toggle;
     Element* page;
-    std::function<void()> on_show;
+    std::function<void()> on_show, on_hide;
   };
+  void Tell(std::function<void()> Tab::*what) const {
+    for (const Tab& tab : tabs_) {
+      if (tab.toggle == open_ && tab.*what) (tab.*what)();
+    }
+  }
   void Open(Toggle& wanted) {
+    OnHide();
     open_ = &wanted;
     for (const Tab& tab : tabs_) {
       tab.page->SetActive(tab.toggle == open_);

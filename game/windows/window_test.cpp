@@ -1,5 +1,6 @@
 #include "game/windows/window.h"
 #include "game/windows/tabs.h"
+#include "game/windows/ui_mapper.h"
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
 
@@ -129,13 +130,35 @@ TEST_F(Windows, OfAnInnerScopeTakeOver) {
   EXPECT_EQ(InSight(), "41");
 }
 
+TEST_F(Windows, ALessonPointsAtElementsOfTheWindowInFront) {
+  Scope game(&scope, "lessons");
+  game.Bind<CustomUiMapperManager>();
+  game.Bind<UiFilterService>();
+  game.Start();
+  auto& elements = game.Get<CustomUiMapperManager>();
+  std::string shown;
+  const auto state = [](ElementState s) { return s == ElementState::Reset ? "- " : "+ "; };
+  listens += signals.On<SignalTutorialSelect>([&](auto& s) { shown += s.Name + state(s.State); });
+  listens += signals.On<SignalTutorialDrag>([&](auto& s) { shown += s.Start + ">" + s.End + state(s.State); });
+  Open("Home");
+  EXPECT_THROW(elements.Highlight("close1"), std::out_of_range);
+  elements.Highlight("close0");
+  elements.Highlight("close4", "close4", "close0");
+  game.Get<UiFilterService>().SetFilter({elements.GetElementId("close4")});
+  EXPECT_FALSE(scope.Get<ElementTree>().Lets(elements.GetElement("close0")));
+  Open("Quests");
+  elements.Reset("close0");  // it was with its window
+  EXPECT_EQ(shown, "close0+ close4>close0+ close0- >- ");
+  EXPECT_EQ(elements.Find("close0"), nullptr);
+}
+
 TEST(TabSystem, OnePageIsAlwaysOpen) {
   View window(nullptr, "window");
   Toggle news(&window, "news"), polls(&window, "polls");
   View news_page(&window, "newsPage"), polls_page(&window, "pollsPage");
   std::string shown;
   TabSystem tabs;
-  tabs.Add(news, news_page, [&] { shown += "news "; });
+  tabs.Add(news, news_page, [&] { shown += "news "; }, [&] { shown += "gone "; });
   tabs.Add(polls, polls_page, [&] { shown += "polls "; });
   tabs.Select(news);
   polls.SetOn(true);
@@ -143,6 +166,6 @@ TEST(TabSystem, OnePageIsAlwaysOpen) {
   tabs.OnShow();
   EXPECT_EQ(tabs.Selected(), &polls);
   EXPECT_TRUE(polls.IsOn() && !news.IsOn() && polls_page.IsActive() && !news_page.IsActive());
-  EXPECT_EQ(shown, "news polls polls ");
+  EXPECT_EQ(shown, "news gone polls polls ");
 }
 }  // namespace

@@ -11,6 +11,7 @@ View {
     id: popup
     property string title: ""
     property var close: null
+    property real above: 0  // kept free for the bar that lies over it: Theme.balances
     property alias picture: stamp.name
     default property alias content: sheet.content
     anchors.fill: parent
@@ -22,7 +23,7 @@ View {
         id: whole
         width: Theme.column - 2 * Theme.margin
         height: sheet.implicitHeight
-        anchors.centerIn: parent
+        anchors { centerIn: parent; verticalCenterOffset: popup.above / 2 }
 
         Panel {
             id: sheet
@@ -63,7 +64,7 @@ View {
             width: 42 * Theme.u; height: 46 * Theme.u
             anchors { right: parent.right; top: parent.top; rightMargin: -6 * Theme.u; topMargin: -18 * Theme.u }
         }
-        readonly property real fits: Math.min(1, (popup.height - 3 * Theme.margin) / Math.max(height, 1))
+        readonly property real fits: Math.min(1, (popup.height - popup.above - 3 * Theme.margin) / Math.max(height, 1))
         scale: popup.visible ? fits : 0.9 * fits
         Behavior on scale { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
     }
