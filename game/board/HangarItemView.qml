@@ -60,15 +60,17 @@ View {
         Rectangle {
             required property int index
             visible: slot.sparks > 0 && slot.sparks < 1
-            width: slot.width * 0.09 * (1 - slot.sparks)
-            height: width
-            radius: width / 2
+            width: slot.width * (slot.burst === 1 ? 0.16 : 0.09) * (1 - slot.sparks)
+            height: slot.burst === 1 ? width * 0.4 : width
+            radius: slot.burst === 2 ? 0 : height / 2
+            rotation: index * 45
             color: index % 2 ? Theme.butter : Theme.paper
             x: slot.width / 2 - width / 2 + Math.cos(index * Math.PI / 4) * slot.sparks * slot.width * 0.62
             y: slot.height / 2 - height / 2 + Math.sin(index * Math.PI / 4) * slot.sparks * slot.width * 0.62
         }
     }
     property real sparks: 0
+    property int burst: 0  // dots, rays or snippets
 
     SequentialAnimation {
         id: merge
@@ -77,6 +79,7 @@ View {
     }
     ParallelAnimation {
         id: popUp
+        ScriptAction { script: slot.burst = Math.floor(Math.random() * 3) }
         NumberAnimation { target: item; property: "scale"; from: 0.4; to: 1; duration: 320; easing.type: Easing.OutBack; easing.overshoot: 3 }
         NumberAnimation { target: slot; property: "sparks"; from: 0.01; to: 1; duration: 380; easing.type: Easing.OutQuad }
     }

@@ -46,7 +46,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     drag_.AddTarget(view, {EDragTargetType::Hangar, uid});
     slot.listens += hangar.Watch<SameItem>([&view](bool same) { view.border.SetActive(same); });
     slot.listens += hangar.Watch<HoveredHangar>([&view](bool hovered) { view.shadow.SetActive(hovered); });
-    slot.listens += view.item.OnClick([this, uid] { Tap(uid); });
+    if (slot.type == EHangarType::Common) slot.listens += view.item.OnClick([this, uid] { Tap(uid); });
     slot.drag = drag_.AddDragableView(view.item, [this, uid] { return ItemIn(uid); });
     slot.hover = drag_.AddHoverView(view, uid);
   }

@@ -6,6 +6,6 @@ View {
         anchors.fill: parent
         element: view.buy
         text: view.price.text
-        Badge { text: view.level.text; count: 1; anchors { left: parent.left; top: parent.top; margins: -6 * Theme.u } }
+        SubView { element: view.level; height: 24 * Theme.u; anchors { left: parent.left; top: parent.top; margins: -7 * Theme.u } }
     }
 }

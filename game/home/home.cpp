@@ -249,7 +249,7 @@ class FastBuyController {
   void Offer(UnitShopEntity& item) {
     const auto show = [this](const BigInteger& price) { view_.price = SIUtils::GetValueWithSuffix(price); };
     view_.buy.SetPicture(sprites_.GetModel(item.Get<Level>()).Sprite);
-    view_.level = std::to_string(item.Get<Level>());
+    view_.level.Show(item.Get<Level>(), colors_);
     price_ = item.OnAdded<CurrentCurrency>(show);
     show(item.Get<CurrentCurrency>());
   }
@@ -257,6 +257,7 @@ class FastBuyController {
   FastBuyView& view_ = Scope::Current().Get<HomeView>().fastBuy;
   UnitShopService& shop_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
+  const UnitLevelColorDatabase& colors_ = use;
   SignalBus& signals_ = use;
   Listening price_;
   Listenings listens_;

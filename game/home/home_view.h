@@ -1,13 +1,14 @@
 // The buttons and counters around the board.
 #pragma once
 #include "engine/element/list.h"
+#include "game/board/board_view.h"
 #include "game/hud/notification_dot.h"
 
 struct FastBuyView : View {
   using View::View;
   Button buy{this, "buy"};  // the unit that earns most for its price
   Text price{this, "price"};
-  Text level{this, "level"};
+  LevelBadgeView level{this, "level"};
 };
 
 // A sign that leads to a part of the game. Until that has opened, it wears a padlock.

@@ -119,9 +119,11 @@ bool UnitShopService::ActivateTutorial(int levels_below_best) {
 }
 
 namespace {
-// Each purchase makes the next one dearer by 17 for every whole hundred of the price.
+// Each purchase makes the next one dearer by 17 for every whole hundred of the price. Nobody gets as far as kMost, unless
+// a save says so.
 BigInteger PriceAfter(BigInteger price, int bought) {
-  for (int i = 0; i < bought; ++i) price += price / 100 * 17;
+  constexpr int kMost = 1000;
+  for (int i = 0; i < std::min(bought, kMost); ++i) price += price / 100 * 17;
   return price;
 }
 
