@@ -54,6 +54,7 @@ App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind<Table<GameSettingVo>>().As<AnyTable>();
   project_.Bind<Table<ServerSettingVo>>().As<AnyTable>();
   project_.Bind<Table<GamePlaySettingsVo>>();
+  project_.Bind<Table<BuildSettingVo>>();
   for (const Feature& feature : Features()) {
     if (feature.project) feature.project(project_);
   }

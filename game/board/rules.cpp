@@ -209,6 +209,14 @@ class BoardSystems {
       if (parameter.Get<ParameterType>() == EParameterType::AdditionalHangars) amount_.UpdateHangarsAmount();
     });
 
+    const auto show_speed = [this] {
+      const ParameterEntity& speed = *parameters_.Find<ParameterType>(EParameterType::Speed);
+      const bool boosted = speed.Get<Add>() > 0 || speed.Get<Multiplier>() > 1;
+      for (ItemEntity* unit : items_.With<ItemLevel, HangarUid>().Copy()) unit->Set<Boosted>(boosted);
+    };
+    systems_.Start("UnitSpeedTrailSystem", show_speed);
+    systems_.Changed<Add, Multiplier>(parameters_, Change::Any, "UnitSpeedTrailSystem", show_speed);
+
     systems_.Changed<QueueBox>(items_, "ItemBoxQueueAddedSystem", [this](std::vector<ItemEntity*>&) { boxes_.SpawnBoxesFromQueue(); });
     systems_.Each<MoveItem>("MoveUnitSystem", [this](const MoveItem& m) { moves_.Move(m.OriginItemUid, m.TargetHangarUid); });
     systems_.Each<SwapItem>("SwapUnitSystem", [this](const SwapItem& s) { moves_.Swap(s.OriginItemUid, s.TargetItemUid); });

@@ -2,6 +2,7 @@
 
 #include "engine/enum_name.h"
 #include "engine/record/describe.h"
+#include "game/skills/settings.h"
 
 RECORD(CardSettingsVo, Id, Name, Type, Rarity, MaxLevel, RequiredMapLevel, SkillId)
 TABLE(CardSettingsVo, "CardSettingsDatabase")
@@ -14,6 +15,14 @@ TABLE_CHECK(EveryLevelOfACardHasAPrice) {
   const CardsUpgradeDatabase upgrades;
   for (const CardSettingsVo& card : cards.Rows()) {
     for (int level = 2; level <= card.MaxLevel; ++level) upgrades.GetPrices(level, card.Rarity);
+  }
+}
+
+TABLE_CHECK(NoCardGivesAwayWhatIsSold) {
+  const CardSettingsDatabase cards;
+  const Table<SwitchableSkillsVo> sold;
+  for (const CardSettingsVo& card : cards.Rows()) {
+    if (sold.Find(&SwitchableSkillsVo::SkillId, card.SkillId)) throw std::runtime_error(card.Name);
   }
 }
 

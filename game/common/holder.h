@@ -1,5 +1,4 @@
-// What loading obtained for the session that begins after it. "GameHolderInitializeSystem" applies it, the progress before
-// the bonuses. Emptied when the game loads anew.
+// What loading obtained for the session that begins after it. "GameHolderInitializeSystem" applies the progress. Emptied when the game loads anew.
 #pragma once
 #include "engine/entity/context.h"
 #include "game/profile/requests.h"

@@ -14,7 +14,7 @@ RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, Min
        UsdtToVorlConvertCoef, MaxUnitLevel, UnitLevelToUnlockSlotMachine, MaxSlotMachineLevel, MaxLocationLevel)
 TABLE(GameSettingVo, "GameSettingsDatabase")
 
-RECORD(BuildSettingVo, ConfigsDownload)
+RECORD(BuildSettingVo, ConfigsDownload, IsStaging)
 TABLE(BuildSettingVo, "BuildSetting")
 
 RECORD(ServerSettingVo, TournamentRefreshFrequency, ProgressSaveFrequency, MergeScoreShareDigitLimit,

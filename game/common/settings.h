@@ -37,6 +37,7 @@ struct GameSettingVo {
 // What differs from one build of the game to another.
 struct BuildSettingVo {
   bool ConfigsDownload = true;  // whether the server may replace the tables
+  bool IsStaging = false;       // it is only being tried
 };
 
 struct ServerSettingVo {

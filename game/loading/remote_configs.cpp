@@ -84,7 +84,6 @@ class UpdateConfigsProcess : public IProcess {
 };
 
 const Feature kRemote{"remote configurations", [](Scope& project) {
-                        project.Bind<Table<BuildSettingVo>>();
                         project.Bind<Table<ConfigSettingsVo>>();
                         project.Bind<LoadingApplicationSettingProcess>().As<IProcess>();
                         project.Bind<UpdateConfigsProcess>().As<IProcess>();

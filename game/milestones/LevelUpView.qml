@@ -10,6 +10,14 @@ Celebration {
     Item {  // a star that was just counted
         width: 190 * Theme.u; height: width
         anchors.horizontalCenter: parent.horizontalCenter
+        Item {  // and the one before
+            width: parent.width * 0.42; height: width
+            x: -width * 0.55; y: parent.height * 0.56
+            rotation: -14
+            opacity: 0.75
+            Picture { name: "star"; anchors.fill: parent }
+            Heading { text: view.oldLevel.text; color: Theme.ink; font.pixelSize: 30 * Theme.u; anchors { centerIn: parent; verticalCenterOffset: 4 * Theme.u } }
+        }
         Picture { id: star; name: "star"; anchors.fill: parent }
         Heading { text: view.newLevel.text; color: Theme.ink; font.pixelSize: 72 * Theme.u; anchors { centerIn: parent; verticalCenterOffset: 8 * Theme.u } }
         SequentialAnimation on scale {

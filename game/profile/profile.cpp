@@ -74,8 +74,9 @@ class PlayerProfileService {
       profile_.Replace<Email>(user.email);
       profile_.Replace<ReferralCode>(user.refCode);
       profile_.Replace<ReferralLink>(user.refLink);
-      profile_.Replace<MembershipId>(user.membershipId);
-      profile_.Set<Authorized>(user.isAuthorized);
+      PlayerProfileEntity& player = *profile_.Owner<PlayerProfile>();
+      player.Replace<MembershipId>(user.membershipId);
+      player.Set<Authorized>(user.isAuthorized);
     });
     On<SignalOnUserNickname>([this](const NicknameValue& user) { profile_.Replace<Nick>(user.nickname); });
     On<SignalAdventureMapStats>([this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });

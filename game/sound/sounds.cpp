@@ -47,8 +47,9 @@ void SoundsPoolManager::StopAll() {
 
 void SoundsManager::OnScopeStart() {
   Apply();
-  pauses_ = signals_.On<SignalApplicationPause>([this](const SignalApplicationPause& pause) {
-    if (std::exchange(away_, pause.IsPause) != pause.IsPause) Apply();
+  pauses_ = life_.paused.Join([this](bool away) {
+    away_ = away;
+    Apply();
   });
 }
 
@@ -94,10 +95,9 @@ class SoundSignals {
   Listenings listens_;
 };
 
-const Feature kSound{"sound", nullptr,
+const Feature kSound{"sound", [](Scope& project) { project.Bind<SoundsManager>(); },
                      [](Scope& game) {
                        game.Bind<Table<VibrationSettingsVo>>();
-                       game.Bind<SoundsManager>().Order(-90);
                        game.Bind<SoundsPoolManager>();
                        game.Bind<SoundSignals>();
                        game.Bind<VibrationService>();

@@ -56,7 +56,7 @@ class SoundsManager {
   void Apply();
   SettingsService& settings_ = use;
   SoundOutput& output_ = use;
-  SignalBus& signals_ = use;
+  Lifecycle& life_ = use;
   bool away_ = false;
   Listening pauses_;
 };

@@ -71,9 +71,14 @@ TEST_F(Sounds, FollowThePlayersSwitches) {
   auto& signals = app.Project().Get<SignalBus>();
   signals.Fire(SignalApplicationPause{false});
   EXPECT_EQ(output.Take(), "MainSoundtrack.wav* ");  // the session begins, heard or not
-  signals.Fire(SignalApplicationPause{true});
+  auto& life = app.Project().Get<Lifecycle>();
+  life.paused.Tell(true);
   EXPECT_EQ(output.Take(), "sounds-80 music-80 ");
+  app.OpenGame();  // what begins anew out of sight stays unheard
+  app.Run(0.05);
   signals.Fire(SignalApplicationPause{false});
+  EXPECT_EQ(output.Take(), "-1 MainSoundtrack.wav* ");
+  life.paused.Tell(false);
   EXPECT_EQ(output.Take(), "sounds0 music-80 ");
   auto& vibration = app.Game()->Get<VibrationService>();
   vibration.StartVibration(EVibrationType::Short);

@@ -32,6 +32,7 @@ Piece {
     Heading {
         anchors.centerIn: parent
         text: bar.text
+        color: bar.value > 0.55 ? Theme.on(bar.fill) : Theme.text
         font.pixelSize: 15 * Theme.u
     }
 }

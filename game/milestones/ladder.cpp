@@ -1,0 +1,33 @@
+// What the tables say of each level, of players and of units: a missing row would stop somebody there.
+#include "game/board/rules.h"
+#include "game/board/units.h"
+#include "game/profile/profile.h"
+#include "game/runway/runway.h"
+#include "game/shop/unit_shop.h"
+
+namespace {
+template <class Row>
+void GoesUpTo(int last, const std::vector<Row>& rows, int Row::*level) {
+  for (int l = 1; l <= last; ++l) FirstRow(rows, level, l, std::string(TypeNameOf(typeid(Row))) + ": no row for level ");
+}
+template <class Row>
+void GoesUpTo(int last, int Row::*level) {
+  GoesUpTo(last, Table<Row>().Rows(), level);
+}
+}  // namespace
+
+TABLE_CHECK(NoLevelIsMissing) {
+  const int player = Table<LevelModel>().Rows().back().Level;
+  GoesUpTo(player, &LevelModel::Level);
+  GoesUpTo(player, &HangarLevelVo::Level);
+  const Table<IncomeSettings> income;
+  GoesUpTo(player, income->Levels, &InclomeLevelPlace::Level);
+  if (income->GetPlaces(player) > income->MaxPlaces) throw std::runtime_error("a level promises a place on the runway that never comes");
+
+  const int unit = ItemsDatabase().GetMaxLevel();
+  GoesUpTo(unit, &ItemVo::Level);
+  GoesUpTo(unit, &SpriteVo::Level);
+  GoesUpTo(unit, &UnitExperienceVo::Level);
+  GoesUpTo(unit, &BoxSettingVo::MaxLevelUnit);
+  GoesUpTo(unit, &ShopItem::Id);
+}
