@@ -5,6 +5,7 @@
 #include <QNetworkReply>
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <QTimer>
 #include <QWebSocket>
 #include <QWebSocketServer>
 
@@ -46,6 +47,7 @@ struct Line {
   QWebSocket* socket = nullptr;
   bool ours = false;   // we have closed it
   bool ended = false;  // which is told once, however it came
+  bool lives = false;  // it has answered since it was last asked
 
   void Add(WebSocket::Event event) {
     const QMutexLocker lock(&mutex);
@@ -55,6 +57,7 @@ struct Line {
 
 class QtWebSocket : public WebSocket {
  public:
+  explicit QtWebSocket(std::chrono::milliseconds pulse) : pulse_(pulse) {}
   ~QtWebSocket() override {
     Do([line = line_] { Drop(*line); });
   }
@@ -65,7 +68,7 @@ class QtWebSocket : public WebSocket {
       line_->Add({Event::Closed, 1006});
       return;
     }
-    Do([line = line_, address] { Connect(line, QUrl(QString::fromStdString(address))); });
+    Do([line = line_, address, pulse = pulse_] { Connect(line, QUrl(QString::fromStdString(address)), pulse); });
   }
   void Close() override {
     line_->open = false;
@@ -100,24 +103,31 @@ class QtWebSocket : public WebSocket {
   static void End(Line& line, const QWebSocket& socket) {
     line.open = false;
     if (std::exchange(line.ended, true)) return;
-    const int code = socket.closeCode();
-    line.Add({Event::Closed,
-              line.ours                                     ? 1005
-              : code == QWebSocketProtocol::CloseCodeNormal ? 1006
-                                                            : code,
-              socket.closeReason().toStdString()});
+    int code = line.ours ? 1005 : socket.closeCode();
+    if (code == QWebSocketProtocol::CloseCodeNormal) code = 1006;
+    line.Add({Event::Closed, code, socket.closeReason().toStdString()});
   }
-  static void Connect(const std::shared_ptr<Line>& line, const QUrl& address) {
+  static void Connect(const std::shared_ptr<Line>& line, const QUrl& address, std::chrono::milliseconds pulse) {
     Drop(*line);
     line->ours = line->ended = false;
     auto* socket = line->socket = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, &NetworkThread::Home());
     socket->setMaxAllowedIncomingMessageSize(kLargestText);
     socket->setMaxAllowedIncomingFrameSize(kLargestText);
-    QObject::connect(socket, &QWebSocket::connected, socket, [line] {
-      line->open = true;
+    auto* asks = new QTimer(socket);
+    QObject::connect(socket, &QWebSocket::connected, socket, [line, asks, pulse] {
+      line->open = line->lives = true;
       line->Add({Event::Opened});
+      asks->start(pulse);
     });
+    QObject::connect(asks, &QTimer::timeout, socket, [line, socket, asks] {
+      if (line->ended) return asks->stop();
+      if (std::exchange(line->lives, false)) return socket->ping();
+      End(*line, *socket);
+      Drop(*line);
+    });
+    QObject::connect(socket, &QWebSocket::pong, socket, [line] { line->lives = true; });
     QObject::connect(socket, &QWebSocket::textMessageReceived, socket, [line](const QString& text) {
+      line->lives = true;
       Event event{Event::Text, 0, text.toStdString()};
       try {
         event.json = Json::Parse(event.text);
@@ -137,10 +147,13 @@ class QtWebSocket : public WebSocket {
   }
 
   std::shared_ptr<Line> line_ = std::make_shared<Line>();
+  std::chrono::milliseconds pulse_;
 };
 
 struct QtSockets : Sockets {
-  std::unique_ptr<WebSocket> New() override { return std::make_unique<QtWebSocket>(); }
+  explicit QtSockets(std::chrono::milliseconds pulse) : pulse(pulse) {}
+  std::unique_ptr<WebSocket> New() override { return std::make_unique<QtWebSocket>(pulse); }
+  std::chrono::milliseconds pulse;
 };
 
 class QtHttp : public Http {
@@ -167,8 +180,8 @@ class QtHttp : public Http {
 };
 }  // namespace
 
-void BindNetwork(Scope& project) {
-  project.Bind<QtSockets>().As<Sockets>();
+void BindNetwork(Scope& project, std::chrono::milliseconds pulse) {
+  project.Bind(std::make_unique<QtSockets>(pulse)).As<Sockets>();
   project.Bind<QtHttp>().As<Http>();
 }
 

@@ -1,13 +1,14 @@
 // The game's network, and the local game server's ears.
 #pragma once
 #include <QThread>
+#include <chrono>
 #include <memory>
 #include <string>
 
 class Scope;
 
-// Gives the game real sockets and web requests.
-void BindNetwork(Scope& project);
+// Gives the game real sockets and web requests. A line can die without a word: so often it is asked whether it lives.
+void BindNetwork(Scope& project, std::chrono::milliseconds pulse = std::chrono::seconds(20));
 
 // Runs the game server in a thread of its own, for this machine only.
 class LocalServer {

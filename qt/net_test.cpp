@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QCryptographicHash>
 #include <QElapsedTimer>
 #include <QProcess>
 #include <QTcpServer>
@@ -22,7 +23,10 @@ namespace {
 // A game and a server, and the real way between them.
 struct Client {
   QGuiApplication& qt = TestApplication();
-  explicit Client(const std::string& settings) { app.Project().Get<Table<ConnectionSettingsVo>>().Replace(settings); }
+  explicit Client(const std::string& settings, std::chrono::milliseconds pulse = std::chrono::seconds(20))
+      : app([pulse](Scope& project) { BindNetwork(project, pulse); }) {
+    app.Project().Get<Table<ConnectionSettingsVo>>().Replace(settings);
+  }
   template <class F>
   bool Until(F done, int milliseconds = 5000) {
     QElapsedTimer clock;
@@ -38,7 +42,7 @@ struct Client {
     web.Connect();
     return Until([this] { return web.CheckConnection(); });
   }
-  App app{[](Scope& project) { BindNetwork(project); }};
+  App app;
   WebSockets& web = app.Project().Get<WebSockets>();
   Listenings asked;
 };
@@ -122,13 +126,41 @@ TEST(QtWebSocket, AnAttemptEndsOnce) {
   ends_once("silence", 16);
 }
 
+// As when a phone leaves the house: nobody says goodbye.
+TEST(QtWebSocket, NoticesWhenTheOtherSideIsGone) {
+  TestApplication();
+  QTcpServer other;
+  QObject::connect(&other, &QTcpServer::newConnection, [&] {
+    QTcpSocket* caller = other.nextPendingConnection();
+    QObject::connect(caller, &QTcpSocket::readyRead, [caller] {
+      const QByteArray asked = caller->readAll(), key = "Sec-WebSocket-Key: ";
+      if (!asked.contains(key)) return;
+      const QByteArray known = asked.mid(asked.indexOf(key) + key.size(), 24) + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
+      caller->write("HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n" +
+                    QByteArray("Sec-WebSocket-Accept: ") +
+                    QCryptographicHash::hash(known, QCryptographicHash::Sha1).toBase64() + "\r\n\r\n");
+    });
+  });
+  ASSERT_TRUE(other.listen(QHostAddress::LocalHost));
+  Client client(LocalServer::SettingsFor(other.serverPort()), std::chrono::milliseconds(200));
+  ASSERT_TRUE(client.Connect());
+  EXPECT_TRUE(client.Until([&] { return !client.web.CheckConnection(); }));
+  LocalServer server;  // one that lives
+  client.app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server.Settings());
+  ASSERT_TRUE(client.Connect());
+  EXPECT_FALSE(client.Until([&] { return !client.web.CheckConnection(); }, 600));
+}
+
 TEST(QtWebSocket, HangsUpOnTheEndlessAndComesBack) {
   TestApplication();
   LogLines lines;
   QString words(20 << 20, u'x');
   QWebSocketServer other(QStringLiteral("other"), QWebSocketServer::NonSecureMode);
-  QObject::connect(&other, &QWebSocketServer::newConnection,
-                   [&] { other.nextPendingConnection()->sendTextMessage(words); });
+  QObject::connect(&other, &QWebSocketServer::newConnection, [&] {
+    QWebSocket* caller = other.nextPendingConnection();
+    caller->setParent(&other);
+    caller->sendTextMessage(words);
+  });
   ASSERT_TRUE(other.listen(QHostAddress::LocalHost));
   Client client(LocalServer::SettingsFor(other.serverPort()));
   std::string said;
