@@ -71,7 +71,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     view.level.SetActive(unit);
     drag_.AddTarget(view, {EDragTargetType::Item, item.Get<ItemUid>()});
     slot.item_listens.Clear();
-    slot.item_listens += item.Watch<WorkingItem, Dragging, HoveredItem>([this, hangar] { ShowState(hangar); });
+    slot.item_listens += item.Watch<WorkingItem, Dragging, FlyingHome, HoveredItem>([this, hangar] { ShowState(hangar); });
     if (unit) {
       const int level = item.Get<ItemLevel>();
       view.sprite = sprites_.GetModel(level).Sprite;
@@ -149,9 +149,9 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     const Slot& slot = slots_.at(hangar);
     if (!slot.item) return;
     GameItemView& view = slot.view->item;
-    const bool runs = slot.item->Has<WorkingItem>(), dragged = slot.item->Has<Dragging>();
+    const bool runs = slot.item->Has<WorkingItem>(), away = slot.item->Has<Dragging>() || slot.item->Has<FlyingHome>();
     view.returnMark.SetActive(runs);
-    view.sprite.SetOpacity(dragged ? 0.25f : runs ? 0.45f : 1);
+    view.sprite.SetOpacity(away ? 0.25f : runs ? 0.45f : 1);
     view.SetScale(slot.item->Has<HoveredItem>() ? 1.12f : 1);
     view.SetDraggable(slot.item->Has<Dragable>());
   }
@@ -195,24 +195,27 @@ class DragableHangarController : public UiController<DragableHangarView>, public
  public:
   void OnScopeStart() { view_.unit.SetActive(false); }
   void OnBeginDrag(ItemEntity& item) override {
-    home_ = {};
+    Hide();
     view_.unit = sprites_.GetModel(item.Get<ItemLevel>()).Sprite;
     view_.unit.FollowFinger();
     view_.unit.SetActive(true);
   }
   void OnEndDrag(Uid dragged, const DragTarget& target) override {
     const bool no_room = target.Type == EDragTargetType::Runway && !working_.HasFreePlaces();
-    const ItemEntity* item = target.Type == EDragTargetType::Empty || no_room ? items_.Find<ItemUid>(dragged) : nullptr;
+    ItemEntity* item = target.Type == EDragTargetType::Empty || no_room ? items_.Find<ItemUid>(dragged) : nullptr;
     if (!item || !item->Has<HangarUid>()) return Hide();
     for (const HangarItemView& slot : field_.hangars) {
       if (slot.Tag() == "SelectHangar" + item->Get<HangarUid>().ToString()) view_.unit.StandOn(slot);
     }
+    item->Set<FlyingHome>(true);
     home_ = timers_.After(kHomeSeconds, [this] { Hide(); });
   }
 
  private:
   static constexpr double kHomeSeconds = 0.2;
   void Hide() {
+    home_ = {};
+    if (ItemEntity* item = items_.Owner<FlyingHome>()) item->Set<FlyingHome>(false);
     view_.unit.SetActive(false);
     view_.unit.StandAtHome();
   }
