@@ -190,7 +190,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
   Listenings listens_;
 };
 
-// The unit under the finger. Let go over nothing, or over a full runway, it flies home.
+// The unit under the finger. Let go where nobody takes it, it flies home.
 class DragableHangarController : public UiController<DragableHangarView>, public IDragProcessor {
  public:
   void OnScopeStart() { view_.unit.SetActive(false); }
@@ -201,9 +201,8 @@ class DragableHangarController : public UiController<DragableHangarView>, public
     view_.unit.SetActive(true);
   }
   void OnEndDrag(Uid dragged, const DragTarget& target) override {
-    const bool no_room = target.Type == EDragTargetType::Runway && !working_.HasFreePlaces();
-    ItemEntity* item = target.Type == EDragTargetType::Empty || no_room ? items_.Find<ItemUid>(dragged) : nullptr;
-    if (!item || !item->Has<HangarUid>()) return Hide();
+    ItemEntity* item = items_.Find<ItemUid>(dragged);
+    if (!item || !item->Has<HangarUid>() || IsTaken(*item, target)) return Hide();
     for (const HangarItemView& slot : field_.hangars) {
       if (slot.Tag() == "SelectHangar" + item->Get<HangarUid>().ToString()) view_.unit.StandOn(slot);
     }
@@ -213,6 +212,13 @@ class DragableHangarController : public UiController<DragableHangarView>, public
 
  private:
   static constexpr double kHomeSeconds = 0.2;
+  bool IsTaken(const ItemEntity& unit, const DragTarget& target) const {
+    if (target.Type == EDragTargetType::Runway) return working_.HasFreePlaces();
+    if (target.Type != EDragTargetType::Item) return target.Type != EDragTargetType::Empty;
+    const ItemEntity* other = items_.Find<ItemUid>(target.Of);
+    if (!other || other == &unit || !other->Has<ItemLevel>()) return false;
+    return !other->Has<WorkingItem>() || other->Get<ItemLevel>() == unit.Get<ItemLevel>();
+  }
   void Hide() {
     home_ = {};
     if (ItemEntity* item = items_.Owner<FlyingHome>()) item->Set<FlyingHome>(false);
