@@ -172,7 +172,8 @@ class QtHttp : public Http {
     });
     QObject::connect(reply, &QNetworkReply::finished, reply, [this, reply, asker = std::move(asker)] {
       const int code = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-      Answered(asker, {code, reply->readAll().toStdString()});
+      const bool broken = code < 400 && reply->error() != QNetworkReply::NoError;  // half a page is none
+      Answered(asker, broken ? Answer{} : Answer{code, reply->readAll().toStdString()});
       reply->deleteLater();
     });
   }

@@ -108,6 +108,7 @@ TEST(QtWebSocket, AnAttemptEndsOnce) {
   const auto ends_once = [&](const char* who, double seconds = 0) {
     ends = 0;
     client.web.Connect();
+    client.app.Frame(0);
     client.app.Frame(seconds);
     EXPECT_TRUE(client.Until([&] { return ends > 0; })) << who;
     client.Until([] { return false; }, 100);

@@ -220,6 +220,24 @@ TEST_F(Loading, APlayerWhoComesBackGoesOnWhenTheTimeIsKnown) {
   EXPECT_TRUE(Sees("LoadScreenView"));
 }
 
+TEST_F(Loading, ALongNapLeadsBackIntoTheSameGame) {
+  game.Load();
+  int back = 0;
+  const auto heard = game.Get<SignalBus>().On<SignalApplicationPause>([&](const auto& pause) { back += !pause.IsPause; });
+  auto& life = game.Get<Lifecycle>();
+  life.paused.Tell(true);
+  game.Frame();
+  life.paused.Tell(false);
+  life.paused.Tell(true);
+  game.Frame();
+  game.Frame();
+  EXPECT_EQ(back, 0);  // away again before the server could say how long it was
+  life.paused.Tell(false);
+  game.Frame(3600);  // the first frame after the nap counts all of it
+  EXPECT_TRUE(game.Until([&] { return back > 0; }));
+  EXPECT_TRUE(game.app.Game());
+}
+
 TEST_F(Loading, WhoComesBackToALostLineStaysInTheGame) {
   const LogLines quiet;
   game.Load();

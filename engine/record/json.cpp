@@ -7,8 +7,11 @@
 #include <cmath>
 #include <cstdio>
 #include <limits>
+#include <unordered_map>
 
 namespace {
+constexpr std::uint32_t kLongText = 50'000;
+
 bool IsSpace(char c) { return c == ' ' || c == '\n' || c == '\t' || c == '\r'; }
 
 std::string_view WithoutEndSpace(std::string_view text) {
@@ -93,6 +96,7 @@ struct Json::Document {
   std::string
       text;  // the source in brackets, so that a single number is read like any other; then what had escapes, without
   std::vector<Node> nodes;
+  std::unordered_map<const Node*, Json> inner;  // of long texts
   std::string_view operator[](Span span) const { return std::string_view(text).substr(span.at, span.size); }
 };
 
@@ -187,6 +191,15 @@ Json Json::Parse(std::string_view text) {
     JsonBuilder builder{*document, source.size(), {}};
     try {
       builder.All();
+      for (const Node& node : document->nodes) {
+        if (node.kind != Kind::Text || node.text.size < kLongText) continue;
+        const std::string_view inner = (*document)[node.text];
+        if (inner.front() != '{' && inner.front() != '[') continue;
+        try {
+          document->inner.emplace(&node, Parse(inner));
+        } catch (const JsonError&) {  // it may be a text like any other
+        }
+      }
       const Node* root = &document->nodes.front();
       return Json(std::move(document), root);
     } catch (const simdjson::simdjson_error& error) {
@@ -194,6 +207,12 @@ Json Json::Parse(std::string_view text) {
       document->nodes.clear();
     }
   }
+}
+
+Json Json::Inner() const {
+  if (Is() != Kind::Text || Text().empty()) return Is() == Kind::Text ? Json() : *this;
+  const auto known = document_->inner.find(node_);
+  return known == document_->inner.end() ? Parse(Text()) : known->second;
 }
 
 std::string_view Json::Text() const { return node_ ? (*document_)[node_->text] : ""; }

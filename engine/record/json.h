@@ -57,6 +57,9 @@ class Json {
   // What the part is called in the record that contains it.
   std::string_view Name() const;
   std::int64_t Integer(std::int64_t otherwise = 0) const;
+  // What a text holds that is JSON itself; anything else is that already. A long one was parsed with what contains it, so
+  // that this costs nothing.
+  Json Inner() const;
   // The part exactly as it was written.
   std::string ToText() const { return std::string(Source()); }
   std::string_view Source() const;

@@ -37,6 +37,12 @@ static void WriteRecords(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(ToJson(units));
   state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Megabyte().size()));
 }
+// A configuration inside an answer, once the socket's thread has read the answer.
+static void ReadLongTextInside(benchmark::State& state) {
+  const Json answer = Json::Parse(ToJson(std::map<std::string, std::string>{{"json", Megabyte()}}));
+  for (auto _ : state) benchmark::DoNotOptimize(answer["json"].Inner());
+}
+BENCHMARK(ReadLongTextInside);
 BENCHMARK(ReadTree)->Unit(benchmark::kMillisecond);
 BENCHMARK(ReadRecords)->Unit(benchmark::kMillisecond);
 BENCHMARK(WriteRecords)->Unit(benchmark::kMillisecond);

@@ -18,9 +18,18 @@ void AnyTable::Load() {
 }
 
 void AnyTable::Replace(std::string_view text) {
-  if (text.empty()) return;
+  Json rows;
   try {
-    Json rows = Json::Parse(text);
+    if (!text.empty()) rows = Json::Parse(text);
+  } catch (const JsonError& error) {
+    throw error.Within(name_);
+  }
+  Replace(std::move(rows));
+}
+
+void AnyTable::Replace(Json rows) {
+  if (rows.Is() == Json::Kind::Absent) return;
+  try {
     const Json inner = rows.Count() == 1 ? *rows.begin() : Json();
     if (rows.Is() == Json::Kind::Record && (row_.Fits(inner) || row_.Fits(inner[0]) || !row_.Fits(rows))) rows = inner;
     if (rows.Is() != Json::Kind::List && !row_.Fits(rows)) json::Wrong(rows, "rows");

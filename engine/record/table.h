@@ -51,6 +51,7 @@ class AnyTable {
   // list of rows or a single row; either may stand under a name of its own: {"statuses":[...]}. References to rows end
   // here: so it happens while no game runs.
   void Replace(std::string_view text);
+  void Replace(Json rows);
 
  protected:
   AnyTable(std::string_view name, const RecordType& row) : name_(name), row_(row) {}

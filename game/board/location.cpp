@@ -21,10 +21,11 @@ TABLE_CHECK(EveryPlaceHasALookAndTheWayGoesUp) {
   }
 }
 
-void LevelLocationsService::OnScopeStart() {
+LevelLocationsService::LevelLocationsService() {
   profile_.Replace<LocationLevel>(std::clamp(profile_.Get<LocationLevel>(), 1, locations_.Rows().back().Id));
-  SetLocation();
 }
+
+void LevelLocationsService::OnScopeStart() { SetLocation(); }
 
 void LevelLocationsService::SetLocation() {
   const int level = profile_.Get<LocationLevel>();

@@ -29,6 +29,7 @@ struct SignalLocationSettings {
 
 class LevelLocationsService {
  public:
+  LevelLocationsService();
   void OnScopeStart();
   // Whether the next place may be entered now.
   bool IsCanTransition() const;

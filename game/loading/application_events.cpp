@@ -12,8 +12,8 @@ class ApplicationEventService {
  public:
   void OnScopeStart() {
     listens_ += life_.paused.Join([this](bool paused) {
+      waits_ = !paused;
       if (paused) return signals_.Fire(SignalApplicationPause{true});
-      waits_ = true;
       server_.Send(GetServerTime{});
     });
     listens_ += life_.focused.Join([this](bool focused) { signals_.Fire(SignalAppFocus{focused}); });

@@ -98,7 +98,6 @@ class RetrieveUserIdProcess : public IProcess {
   void Do() override {
     Ask(GetUserIdByDeviceId{}, [this](const UserIdByDeviceIdValue& answer) {
       if (answer.userId.empty()) return Fail();
-      server_.SetUserId(answer.userId);
       const auto before = preferences_.Get(PlayerPrefsKeys::UserId, "");
       profile_.Set<NewAccountForDevice>(before != answer.userId);
       if (before != answer.userId) Change(before, answer.userId);

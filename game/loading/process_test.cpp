@@ -93,6 +93,7 @@ TEST_F(LoadingSteps, TellOnceWhatIsWrongAndGoNoFurther) {
   Frame();
   EXPECT_EQ(story, error);
   Begin({waiting.get(), quick.get()});
+  Frame();
   Frame(WebSockets::kPatience + 1);
   Frame();
   Answer(0);

@@ -54,20 +54,20 @@ class LoadingApplicationSettingProcess : public IProcess {
   void Do() override {
     Ask(GetApplicationSettings{}, [this](const ApplicationSettingsValue& server) {
       Replace(kServerSettings,
-              ToJson(ServerSettingVo{server.TournamentRefreshFrequency, server.ProgressSaveFrequency,
+              Json::Parse(ToJson(ServerSettingVo{server.TournamentRefreshFrequency, server.ProgressSaveFrequency,
                                      server.MergeScoreShareDigitLimit, server.PollFishCPAMultiplier,
-                                     server.IsMembershipInfluenceDailyTaskReward}));
-      for (const ConfigItem& config : server.Configs) Replace(config.id, config.json);
+                                     server.IsMembershipInfluenceDailyTaskReward})));
+      for (const ConfigItem& config : server.Configs) Guarded(Name(), [&] { Replace(config.id, config.json.Inner()); });
       LogInfo("[LoadingApplicationSettingProcess] Application setting downloaded");
       Complete();
     });
   }
-  void Replace(int id, const std::string& text) {
+  void Replace(int id, const Json& rows) {
     if (!build_->ConfigsDownload) return;
     const auto config = std::ranges::find(kRemoteConfigs, id, &RemoteConfig::id);
     if (config == std::end(kRemoteConfigs)) return;
     for (AnyTable* table : tables_) {
-      if (table->Name() == config->table) Guarded(Name(), [&] { table->Replace(text); });
+      if (table->Name() == config->table) Guarded(Name(), [&] { table->Replace(rows); });
     }
   }
   const Table<BuildSettingVo>& build_ = use;

@@ -27,7 +27,7 @@ using SignalActualVersion = Replied<ClientVersion>;
 
 struct ConfigItem {
   int id = 0;
-  std::string json;  // a document, as text
+  Json json;  // the rows, as a text
 };
 struct ApplicationSettingsValue {
   int TournamentRefreshFrequency = 0, ProgressSaveFrequency = 0, MergeScoreShareDigitLimit = 0;

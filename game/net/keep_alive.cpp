@@ -29,10 +29,13 @@ class ReconnectController : public UiController<ReconnectView> {
     if (std::exchange(lost_, true)) return;  // an attempt that came to nothing
     attempts_ = 0;
     if (!IsActive()) OpenWindow(signals_, "Reconnect");
-    next_ = timers_.Every(settings_->KeepAliveFrequency, [this] { Try(); });
+    next_ = timers_.Every(std::max(settings_->KeepAliveFrequency, 1), [this] { Try(); });
   }
   void Try() {
-    if (++attempts_ <= settings_->KeepAliveAttemptsAmount) return server_.Connect();
+    if (++attempts_ <= settings_->KeepAliveAttemptsAmount) {
+      if (!server_.IsConnecting()) server_.Connect();  // a slow line needs longer than we wait
+      return;
+    }
     next_ = {};
     loading_.Restart();
   }

@@ -117,6 +117,7 @@ TEST_F(Net, APurchaseIsToldOrRefusedInWords) {
 
 TEST_F(Net, ARequestAlwaysEnds) {
   Ask(1);
+  EXPECT_EQ(Frame(16), "");  // a nap: the frame after it is the first that counts
   EXPECT_EQ(Frame(16), "coat-1/0 done1- ");
   server.Answer(server.frames[0], R"({"buttons":5})");  // late: it counts, but its sender has been told
   EXPECT_EQ(Frame(), "coat0/5 ");

@@ -52,7 +52,7 @@ void WebSockets::Connect() {
   if (socket_) socket_->Close();
   for (const auto& [id, pending] : pending_) lost_.push_back(id);
   socket_ = sockets_.New();
-  attempt_ = clock_.Steady();
+  attempt_ = kNow;
   socket_->Open(settings_->mainDomainSettings.GetDomain(stage_));
 }
 
@@ -76,7 +76,7 @@ void WebSockets::Post(const Route& route, std::string params, std::function<void
   const auto part = [this] { return static_cast<unsigned>(ids_.Below(0x10000)); };
   std::snprintf(id, sizeof id, "%04x%04x-%04x-4%03x-%04x-%04x%04x%04x", part(), part(), part(), part() & 0xFFF,
                 (part() & 0x3FFF) | 0x8000, part(), part(), part());
-  pending_[id] = {rows_.at(route.Key()), clock_.Steady(), false, std::move(done)};
+  pending_[id] = {rows_.at(route.Key()), {}, false, std::move(done)};
   if (!CheckConnection()) {
     lost_.push_back(id);
     return;
@@ -104,6 +104,7 @@ void WebSockets::Run() {
     }
   }
   const double now = clock_.Steady();
+  if (attempt_ == kNow) attempt_ = now;
   if (attempt_ && now - *attempt_ > kPatience) {
     socket_.reset();
     Take({WebSocket::Event::Closed, 1006});
@@ -111,13 +112,14 @@ void WebSockets::Run() {
   if (pending_.empty()) return;
   // An answer may still come after its request has failed. In the end nobody waits for it any more.
   std::vector<std::string> late;
-  for (const auto& [id, pending] : pending_) {
-    if (!pending.over && now - pending.sent > kPatience) late.push_back(id);
+  for (auto& [id, pending] : pending_) {
+    if (!pending.sent) pending.sent = now;
+    if (!pending.over && now - *pending.sent > kPatience) late.push_back(id);
   }
   for (const std::string& id : late) {
     if (const auto request = pending_.find(id); request != pending_.end()) Fail(request->second);
   }
-  std::erase_if(pending_, [&](const auto& one) { return one.second.over && now - one.second.sent > 20 * kPatience; });
+  std::erase_if(pending_, [&](const auto& one) { return one.second.over && now - *one.second.sent > 20 * kPatience; });
 }
 
 // Told as a failed reply: to the sender, and to all who listen as they would hear a failure of the server.

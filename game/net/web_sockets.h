@@ -47,6 +47,7 @@ class WebSockets {
   void Disconnect();
   // Goes on with the development server, for the rest of the run.
   void ConnectToStage();
+  bool IsConnecting() const { return attempt_.has_value(); }
   bool CheckConnection() const { return socket_ && socket_->IsOpen(); }
 
   template <class R>
@@ -74,7 +75,7 @@ class WebSockets {
  private:
   struct Pending {
     const ReplyRow* row;
-    double sent;
+    std::optional<double> sent;  // the first frame after it was: what was slept before doesn't count
     bool over = false;  // has failed already: a late answer is told to all, but not to the sender
     std::function<void(const void*)> done;
   };
@@ -89,6 +90,7 @@ class WebSockets {
     if constexpr (requires { request.deviceId; }) fill(request.deviceId, device_.UDI());
     if constexpr (requires { request.providerId; }) fill(request.providerId, device_.UDI());
   }
+  static constexpr double kNow = -1;
   void Post(const Route& route, std::string params, std::function<void(const void*)> done);
   void Take(const WebSocket::Event& event);
   void TakeFrame(const Json& frame);
@@ -103,7 +105,7 @@ class WebSockets {
   Random ids_;  // its own: what the game draws by chance does not depend on the server
   std::unique_ptr<WebSocket> socket_;
   ELaunchType stage_ = settings_->launchType;
-  std::optional<double> attempt_;  // when the present one to connect began
+  std::optional<double> attempt_;  // when the present one to connect began; kNow until the next frame
   std::string user_id_;
   std::unordered_map<std::string, const ReplyRow*> rows_;       // by key, made at the first need
   std::map<std::string, Pending> pending_;                      // by the id that the server echoes

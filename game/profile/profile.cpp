@@ -4,6 +4,7 @@
 #include "engine/record/describe.h"
 #include "game/app/feature.h"
 #include "game/common/contexts.h"
+#include "game/net/web_sockets.h"
 #include "game/profile/requests.h"
 #include "game/windows/signals.h"
 
@@ -69,6 +70,9 @@ class PlayerProfileService {
     systems_.Start("PlayerProfileProjectInitializeSystem", [this] { CreatePlayerProfile(profile_); });
   }
   void OnScopeStart() {
+    On<SignalUserId>([this](const UserIdByDeviceIdValue& user) {
+      if (!user.userId.empty()) server_.SetUserId(user.userId);
+    });
     On<SignalUserInfo>([this](const UserInfoValue& user) {
       profile_.Replace<Nick>(user.nickname);
       profile_.Replace<Email>(user.email);
@@ -91,6 +95,7 @@ class PlayerProfileService {
   }
   Systems& systems_ = use;
   SignalBus& signals_ = use;
+  WebSockets& server_ = use;
   PlayerProfileContext& profile_ = use;
   Listenings listens_;
 };
