@@ -52,12 +52,24 @@ LoginValue SignIn(Player& player, const std::string& user) {
           .userId = user};
 }
 
-// The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest.
+// From now on no other password is good, neither the old one nor one that was mailed.
+void KeepPassword(Ledger& all, const std::string& owner, const std::string& hash) {
+  all.Set(owner, "password", hash);
+  all.Set(owner, "tries", "0");
+  all.Delete(owner, "password.mailed");
+}
+
+// The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest. Nobody guesses one
+// that was mailed, so that it is always taken.
 std::string AccountOf(Player& player, const std::string& email, const std::string& password) {
   Ledger& all = player.All();
   const std::string owner = "mail:" + Lower(email);
   const auto user = all.Get(owner, "user");
   if (!user) throw Refusal{ErrorCode::UserNotFound};
+  if (const auto mailed = all.Get(owner, "password.mailed"); mailed && SameHash(password, *mailed)) {
+    KeepPassword(all, owner, *mailed);
+    return *user;
+  }
   const auto tries = all.Get(owner, "tries").value_or("0");
   const auto since = all.Get(owner, "since").value_or("0");
   int count = std::stoi(tries);
@@ -144,11 +156,14 @@ const Answer<CreateRequestToConfirmEmail> kSignUp =
   if (at == 0 || at == ask.email.npos || ask.email.find('.', at) == ask.email.npos || ask.email.size() > 200)
     throw Refusal{ErrorCode::ValidationInvalid};
   if (player.All().Get("mail:" + Lower(ask.email), "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};
+  std::string inviting;
   if (!ask.referralCode.empty()) {
-    const auto inviting = player.All().Owners("refCode", ToJson(ask.referralCode));
-    if (inviting.empty()) throw Refusal{ErrorCode::IncorrectReferralCode};
-    player.Set("referrer.unconfirmed", inviting.front());
+    const auto owners = player.All().Owners("refCode", ToJson(ask.referralCode));
+    if (owners.empty() || CheckReferrer(player, owners.front()) != ErrorCode::Success)
+      throw Refusal{ErrorCode::IncorrectReferralCode};
+    inviting = owners.front();
   }
+  player.Set("referrer.unconfirmed", inviting);
   const std::string hash = Secret(24);
   player.All().Set("signup:" + hash, "email", ask.email);
   SendCode(player, ask.email);
@@ -187,12 +202,12 @@ const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& a
   const std::string owner = "mail:" + Lower(*email);
   if (player.All().Get(owner, "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
   player.All().Set(owner, "user", player.Id());
-  player.All().Set(owner, "password", NewHash(ask.password));
+  KeepPassword(player.All(), owner, NewHash(ask.password));
   player.Set("email", *email);
   player.Set("authorized", true);
   player.Set("nickname.free", true);
-  if (const auto inviting = player.Get<std::string>("referrer.unconfirmed"); !inviting.empty())
-    SetReferrer(player, inviting);
+  const auto inviting = player.Get<std::string>("referrer.unconfirmed");
+  if (!inviting.empty() && CheckReferrer(player, inviting) == ErrorCode::Success) SetReferrer(player, inviting);
   SetPasswordValue value;
   static_cast<LoginValue&>(value) = SignIn(player, player.Id());
   value.scope = "player";
@@ -204,27 +219,31 @@ const Answer<Login> kLogin = [](Player& player, const Login& ask) {
   return SignIn(player, AccountOf(player, ask.username, ask.password));
 };
 
+// A desktop has no platform that could say whose account this is, and nobody's own word is taken for it.
+const Answer<GoogleAuthorize> kPlatform = [](Player&, const GoogleAuthorize&) -> LoginValue {
+  throw Refusal{ErrorCode::AuthorizationFail};
+};
+
+// Anybody may ask, so the old password stays good until the new one is used.
 const Answer<SendRequestToResetPassword> kForgotten = [](Player& player,
                                                          const SendRequestToResetPassword& ask) -> Nothing {
   const std::string owner = "mail:" + Lower(ask.email);
   if (!player.All().Get(owner, "user")) throw Refusal{ErrorCode::UserNotFound};
   const std::string fresh = Secret(12);
-  player.All().Set(owner, "password", NewHash(fresh));
-  player.SendMail(ask.email, "Your new password for Velmora is " + fresh + ". Change it when you have signed in.");
+  player.All().Set(owner, "password.mailed", NewHash(fresh));
+  player.SendMail(ask.email, "Your new password for Velmora is " + fresh +
+                                 ". It takes the place of the old one when you sign in with it. Change it then.");
   return {};
 };
 
 const Answer<ResetPassword> kChangePassword = [](Player& player, const ResetPassword& ask) -> Nothing {
   AccountOf(player, ask.username, ask.password);
   if (ask.newPassword.size() < 8 || ask.newPassword.size() > 200) throw Refusal{ErrorCode::InvalidPassword};
-  player.All().Set("mail:" + Lower(ask.username), "password", NewHash(ask.newPassword));
+  KeepPassword(player.All(), "mail:" + Lower(ask.username), NewHash(ask.newPassword));
   return {};
 };
 
-const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue {
-  player.LeaveDevice();
-  return {true};
-};
+const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue { return {player.LeaveDevice()}; };
 
 // --- progress
 

@@ -9,13 +9,19 @@ std::vector<std::string> InvitedBy(const Player& player) {
 ReferralsCountValue CountOf(const Player& player) { return {static_cast<int>(InvitedBy(player).size())}; }
 }  // namespace
 
-void SetReferrer(Player& player, const std::string& referrer) {
-  if (referrer == player.Id()) throw Refusal{ErrorCode::UserWhoInvitesAndInvitedUserAreSame};
-  if (!player.Get<std::string>("referrer").empty()) throw Refusal{ErrorCode::InvitedUserWasInvitedBefore};
+ErrorCode CheckReferrer(const Player& player, const std::string& referrer) {
+  if (referrer == player.Id()) return ErrorCode::UserWhoInvitesAndInvitedUserAreSame;
+  if (!player.Get<std::string>("referrer").empty()) return ErrorCode::InvitedUserWasInvitedBefore;
   const Player inviting = player.Another(referrer);
-  if (!inviting.Get<bool>("known")) throw Refusal{ErrorCode::UserWhoInvitesDoesNotExists};
-  if (inviting.Get<std::string>("referrer") == player.Id()) throw Refusal{ErrorCode::CrossreferralNotAllowed};
+  if (!inviting.Get<bool>("known")) return ErrorCode::UserWhoInvitesDoesNotExists;
+  if (inviting.Get<std::string>("referrer") == player.Id()) return ErrorCode::CrossreferralNotAllowed;
+  return ErrorCode::Success;
+}
+
+void SetReferrer(Player& player, const std::string& referrer) {
+  if (const ErrorCode no = CheckReferrer(player, referrer); no != ErrorCode::Success) throw Refusal{no};
   player.Set("referrer", referrer);
+  const Player inviting = player.Another(referrer);
   inviting.Tell<GetReferralsCount>(CountOf(inviting));
 }
 

@@ -2,5 +2,7 @@
 #pragma once
 #include "server/server.h"
 
-// Refuses a second one, oneself, and two who would have invited each other.
+// Why this one can't have invited the player: nobody is invited twice, by themselves, or by somebody they have invited.
+ErrorCode CheckReferrer(const Player& player, const std::string& referrer);
+// Refuses what that check does.
 void SetReferrer(Player& player, const std::string& referrer);

@@ -133,8 +133,22 @@ std::int64_t Player::NowMs() const { return server_.NowMs(); }
 Random& Player::Chance() const { return server_.random_; }
 Ledger& Player::All() const { return server_.ledger_; }
 void Player::SendMail(const std::string& to, const std::string& text) const { server_.SendMail(to, text); }
-void Player::BecomeOnDevice(const std::string& user) const { server_.ledger_.Set(DeviceKey(device_), "user", user); }
-void Player::LeaveDevice() const { server_.ledger_.Delete(DeviceKey(device_), "user"); }
+
+void Player::BecomeOnDevice(const std::string& user) const {
+  if (user != user_ && Get<std::string>("email").empty()) All().Set(DeviceKey(device_), "waiting", user_);
+  All().Set(DeviceKey(device_), "user", user);
+}
+bool Player::LeaveDevice() const {
+  if (Get<std::string>("email").empty()) return false;
+  const std::string device = DeviceKey(device_);
+  if (const auto waiting = All().Get(device, "waiting")) {
+    All().Set(device, "user", *waiting);
+    All().Delete(device, "waiting");
+  } else {
+    All().Delete(device, "user");
+  }
+  return true;
+}
 
 Decimal Player::Balance(std::string_view ticker) const { return Get<Decimal>("balance." + std::string(ticker)); }
 

@@ -81,9 +81,10 @@ class Player {
   Random& Chance() const;
   void SendMail(const std::string& to, const std::string& text) const;
   Ledger& All() const;  // for what belongs to nobody alone
-  // Another player begins on this device, or the same one again.
+  // Another player begins on this device, or the same one again. Who has no e-mail to sign in with waits here meanwhile.
   void BecomeOnDevice(const std::string& user) const;
-  void LeaveDevice() const;
+  // The device goes back to who waits, or else to a new player. Who has no e-mail stays: nobody could find them again.
+  bool LeaveDevice() const;
 
  private:
   std::optional<std::string> Read(std::string_view key) const;

@@ -49,6 +49,95 @@ TEST_F(Server, SignsUpWithACodeAndComesBackWithAPassword) {
   EXPECT_EQ(StatusOf(Login{.username = "ilse@post.example", .password = "quince jam"}, "thief"), ErrorCode::Success);
 }
 
+struct Account : Server {
+  std::string Me(const std::string& device = "phone") {
+    Ask(GetUserInfo{}, device);
+    return std::string(Ask(GetUserIdByDeviceId{}, device)["userId"].Text());
+  }
+  // The secret word in the last letter.
+  std::string Mailed() const {
+    const std::string& letter = server.outbox.back().second;
+    const auto begin = letter.find(" is ") + 4;
+    return letter.substr(begin, letter.find('.', begin) - begin);
+  }
+  ErrorCode SignUp(const char* email, const std::string& referral_code = {}, const std::string& device = "phone") {
+    const Json asked = Ask(CreateRequestToConfirmEmail{.email = email, .referralCode = referral_code}, device);
+    if (::StatusOf(asked) != ErrorCode::Success) return ::StatusOf(asked);
+    const std::string hash(asked["emailHash"].Text());
+    const std::string confirmed(
+        Ask(ConfirmEmailByCode{.code = Mailed(), .emailHash = hash}, device)["passHash"].Text());
+    return StatusOf(SetPassword{.passwordHash = confirmed, .password = "quince jam"}, device);
+  }
+  ErrorCode LogIn(const std::string& password, const std::string& device = "phone") {
+    return StatusOf(Login{.username = "ilse@post.example", .password = password}, device);
+  }
+};
+
+TEST_F(Account, AWrongReferralCodeIsToldAtOnceAndForgotten) {
+  const std::string me = Me(), other = Me("tablet");
+  const auto code = [&](const char* device) { return std::string(Ask(GetUserInfo{}, device)["refCode"].Text()); };
+  for (const std::string& wrong : {std::string("nobody's"), code("phone")})
+    EXPECT_EQ(SignUp("ilse@post.example", wrong), ErrorCode::IncorrectReferralCode);
+  // Somebody else's invitation is heard after the code was taken, and counts.
+  const std::string hash(Ask(CreateRequestToConfirmEmail{.email = "otto@post.example", .referralCode = code("phone")},
+                             "tablet")["emailHash"]
+                             .Text());
+  Player(server, other).Set("referrer", Me("watch"));
+  const std::string confirmed(
+      Ask(ConfirmEmailByCode{.code = Mailed(), .emailHash = hash}, "tablet")["passHash"].Text());
+  EXPECT_EQ(StatusOf(SetPassword{.passwordHash = confirmed, .password = "plum jam"}, "tablet"), ErrorCode::Success);
+  EXPECT_EQ(Player(server, other).Get<std::string>("referrer"), Me("watch"));
+
+  EXPECT_EQ(SignUp("ilse@post.example", code("tablet")), ErrorCode::Success);
+  EXPECT_EQ(Player(server, me).Get<std::string>("referrer"), other);
+}
+
+TEST_F(Account, IsFoundAgainAfterLoggingOut) {
+  const std::string guest = Me();
+  EXPECT_FALSE(Ask(LogOut{}).As<LogOutValue>().isSuccess);
+  EXPECT_EQ(Me(), guest);  // nobody could sign in to it
+
+  const std::string ilse = Me("tablet");
+  SignUp("ilse@post.example", {}, "tablet");
+  EXPECT_EQ(LogIn("quince jam"), ErrorCode::Success);
+  EXPECT_EQ(Me(), ilse);
+  EXPECT_TRUE(Ask(LogOut{}).As<LogOutValue>().isSuccess);
+  EXPECT_EQ(Me(), guest);
+
+  EXPECT_EQ(SignUp("guest@post.example"), ErrorCode::Success);
+  Ask(LogOut{});
+  const std::string next = Me();
+  EXPECT_NE(next, guest);
+  EXPECT_EQ(StatusOf(Login{.username = "guest@post.example", .password = "quince jam"}), ErrorCode::Success);
+  EXPECT_EQ(Me(), guest);
+  Ask(LogOut{});
+  EXPECT_EQ(Me(), next);
+}
+
+TEST_F(Account, KeepsItsPasswordUntilTheMailedOneIsUsed) {
+  SignUp("ilse@post.example");
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(LogIn("plum jam", "thief"), ErrorCode::InvalidPassword);
+  const auto forgotten = [&] { Ask(SendRequestToResetPassword{.email = "Ilse@post.example"}, "thief"); };
+  forgotten();
+  EXPECT_EQ(LogIn("quince jam"), ErrorCode::UserAttemptsExhausted);  // asking for a letter gives no further guesses
+  EXPECT_EQ(LogIn(Mailed()), ErrorCode::Success);
+  EXPECT_EQ(LogIn("quince jam"), ErrorCode::InvalidPassword);
+  const std::string password = Mailed();
+  forgotten();
+  EXPECT_EQ(LogIn(password), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(ResetPassword{.password = password, .username = "ilse@post.example", .newPassword = "pear jam"}),
+            ErrorCode::Success);
+  EXPECT_EQ(LogIn(Mailed()), ErrorCode::InvalidPassword);
+  EXPECT_EQ(LogIn("pear jam"), ErrorCode::Success);
+}
+
+TEST_F(Account, IsNobodysBecauseTheySaySo) {
+  const std::string me = Me();
+  SignUp("ilse@post.example");
+  EXPECT_EQ(StatusOf(GoogleAuthorize{.credential = me, .provider = "google"}, "thief"), ErrorCode::AuthorizationFail);
+  EXPECT_NE(Me("thief"), me);
+}
+
 TEST_F(Server, SurvivesWhateverComes) {
   const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
   const std::string good =
