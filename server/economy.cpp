@@ -1,18 +1,21 @@
 // Money: what a player owns, and the first things that can be bought.
+#include "server/economy.h"
+
 #include "game/board/units.h"
 #include "game/common/settings.h"
 #include "game/economy/balances.h"
 #include "game/economy/requests.h"
-#include "server/server.h"
 
 namespace {
-const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player,
-                                                       const GetMyBalancesWithRounding&) -> BalancesWithRoundingValue {
-  player.NeedAccount();
+BalancesWithRoundingValue BalancesOf(const Player& player) {
   BalancesWithRoundingValue value;
   static const Table<HardCurrencyKeysVo> keys;
   for (const HardSettingsVo& one : keys->settings) value.tickers.push_back({one.Key, player.Balance(one.Key)});
   return value;
+}
+const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player, const GetMyBalancesWithRounding&) {
+  player.NeedAccount();
+  return BalancesOf(player);
 };
 
 const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> VorlPriceValue {
@@ -103,3 +106,8 @@ const Answer<GetAdSpeedBoostTime> kAdBoostTime = [](Player& player, const GetAdS
   return {player.Get<std::int64_t>("boost.ad")};
 };
 }  // namespace
+
+void Award(Player& player, const Decimal& zirn) {
+  player.Credit("BHARD", zirn);
+  player.Tell<GetMyBalancesWithRounding>(BalancesOf(player));
+}

@@ -1,5 +1,6 @@
 #include "engine/testing.h"
 #include "game/cards/requests.h"
+#include "game/economy/balances.h"
 #include "game/leaderboards/requests.h"
 #include "game/lootboxes/requests.h"
 #include "game/net/web_sockets.h"
@@ -204,6 +205,30 @@ TEST_F(Money, ComesBackToThoseWhoSpendMost) {
   EXPECT_GE(Decimal::Parse(last.Top[0].Reward), Decimal::Parse("337.5"));
   list();
   EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward));  // paid once
+}
+
+TEST(Prizes, AreInThePurseWhenTheyArePaid) {
+  WholeGame game;
+  game.Load();
+  auto& web = game.Get<WebSockets>();
+  Player me(game.server, web.UserId());
+  const auto won = [&](const char* what, auto request) {
+    const Decimal before = me.Balance("BHARD");
+    web.Send(request);
+    EXPECT_TRUE(game.Until([&] { return me.Balance("BHARD") > before; })) << what;
+    game.Frame();
+    EXPECT_EQ(game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(),
+              me.Balance("BHARD"))
+        << what;
+  };
+  const auto know = [&](const char* key, const std::string& text) { game.server.Data().Set(me.Id(), key, text); };
+  know("tournament", R"({"round":1,"score":1000000})");
+  won("a tournament", GetMyPull{});
+  me.Set(Player::SpentKey(me.Week() - 1), 100'000);
+  me.Set("spent.paid", me.Week() - 1);
+  won("a week of spending", GetTournamentLeaderboardStats{});
+  know("streak", R"({"length":29,"seen":)" + std::to_string(me.Today()) + "}");
+  won("a month of days", SaveUsersProgress{.dataObject = "{}"});
 }
 
 TEST(Deeds, AreHeardByAllWhomTheyConcern) {

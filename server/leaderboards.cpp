@@ -3,8 +3,8 @@
 
 #include "engine/number/big_integer.h"
 #include "game/leaderboards/requests.h"
+#include "server/economy.h"
 #include "server/neighbours.h"
-#include "server/server.h"
 
 namespace {
 constexpr std::size_t kTop = 20, kLongestScore = 1000;
@@ -93,7 +93,7 @@ void PayRewards(Player& player) {
     if (player.Spent(week).Sign() <= 0) continue;
     const Contest contest = ContestOf(player, week);
     for (std::size_t place = 0; place < std::size(kPercent); ++place) {
-      if (contest.spenders[place].id == player.Id()) player.Credit("BHARD", contest.RewardOf(place));
+      if (contest.spenders[place].id == player.Id()) Award(player, contest.RewardOf(place));
     }
   }
   player.Set("spent.paid", now);

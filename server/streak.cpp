@@ -4,6 +4,7 @@
 
 #include "engine/record/describe.h"
 #include "game/streak/requests.h"
+#include "server/economy.h"
 #include "server/streak.h"
 
 struct StreakDay {
@@ -104,7 +105,7 @@ void CompleteDay(Player& player) {
   }
   if (BonusOf(streak) > bonus) rewards.push_back(EStreakRewardType::Income);
   if (streak.length % kMonth == 0) {
-    player.Credit("BHARD", kMonthlyReward);
+    Award(player, kMonthlyReward);
     rewards.push_back(EStreakRewardType::Hard);
   }
   player.Set("streak", streak);

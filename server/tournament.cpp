@@ -3,8 +3,8 @@
 
 #include "engine/record/describe.h"
 #include "game/tournament/requests.h"
+#include "server/economy.h"
 #include "server/neighbours.h"
-#include "server/server.h"
 
 struct TournamentEntry {
   int round = 0;  // 0: not in any
@@ -45,7 +45,7 @@ TournamentRewardValue Settle(Player& player, const TournamentEntry& entry) {
   TournamentRewardValue result{place, entry.league, static_cast<EGroupTournamentLeagueType>(next)};
   if (place <= kPrizes) {
     const Decimal prize = 5 * (kPrizes + 1 - place) * (1 + league);
-    player.Credit("BHARD", prize);
+    Award(player, prize);
     result.rewardType = 1;
     result.tournamentReward = {{0, prize}};
   }
