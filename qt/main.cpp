@@ -80,7 +80,7 @@ void TellOfBeingLeft(QGuiApplication& qt, Window& window, Lifecycle& life) {
 }
 }  // namespace
 
-int main(int argc, char** argv) {
+int main(int argc, char** argv) try {
   Options options = Read(argc, argv);
   const bool offscreen = options.offscreen > 0;
   qInstallMessageHandler(HearQt);
@@ -126,4 +126,7 @@ int main(int argc, char** argv) {
   if (trial) trial->Picture();
   life.quitting.Tell();
   return faults || (offscreen && !trial->CameHome()) ? 1 : code;
+} catch (const std::exception& error) {  // no place to keep the game in, say
+  LogError(error.what());
+  return 1;
 }

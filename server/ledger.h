@@ -12,6 +12,7 @@ struct sqlite3_stmt;
 
 class Ledger {
  public:
+  // A damaged file is kept aside, as <file>.damaged, and what can still be read of it moves into a new one.
   explicit Ledger(const std::string& file);
   Ledger(const Ledger&) = delete;
   ~Ledger();
@@ -28,8 +29,10 @@ class Ledger {
   void Transaction(const std::function<void()>& step);
 
  private:
+  void Open(const std::string& file);
+  void Close();
+  int Rescue(const std::string& damaged);
   void Run(const char* sql);
-  sqlite3_stmt* Prepare(const char* sql);
   sqlite3* db_ = nullptr;
-  sqlite3_stmt *get_, *set_, *delete_, *owners_, *everybody_;
+  sqlite3_stmt *get_ = nullptr, *set_ = nullptr, *delete_ = nullptr, *owners_ = nullptr, *everybody_ = nullptr;
 };

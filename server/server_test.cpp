@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "engine/log.h"
 #include "engine/testing.h"
 #include "game/economy/requests.h"
@@ -180,4 +182,42 @@ TEST(Ledger, UndoesWhatFails) {
                std::runtime_error);
   EXPECT_EQ(store.Get("a", "coins"), "5");
   EXPECT_EQ(store.Owners("coins", "5"), std::vector<std::string>{"a"});
+}
+
+TEST(Ledger, KeepsADamagedFileAsideAndWhatCanBeReadOfIt) {
+  const TestFolder folder;
+  const std::string file = folder / "server.db";
+  const auto write = [&](std::streamoff at, const std::string& noise) {
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << noise;
+  };
+  const auto name = [](int i) { return "player" + std::to_string(1000 + i); };
+  {
+    Ledger store(file);
+    store.Transaction([&] {
+      for (int i = 0; i < 500; ++i) store.Set(name(i), "coins", std::string(300, '7'));
+    });
+  }
+  write(static_cast<std::streamoff>(std::filesystem::file_size(file) / 2 / 4096 * 4096), std::string(4096, '\0'));
+  {
+    const LogLines lines;
+    Ledger store(file);
+    int found = 0;
+    for (int i = 0; i < 500; ++i) found += store.Get(name(i), "coins").has_value();
+    EXPECT_GT(found, 400);
+    EXPECT_LT(found, 500);
+    EXPECT_TRUE(store.Get(name(0), "coins") && store.Get(name(499), "coins"));
+  }
+  const int errors = LoggedErrors();
+  { EXPECT_TRUE(Ledger(file).Get(name(0), "coins")); }
+  EXPECT_EQ(LoggedErrors(), errors);  // the new one is sound
+  write(0, "no store at all");
+  {
+    LogLines lines;
+    Ledger store(file);
+    EXPECT_FALSE(store.Get(name(0), "coins"));
+    store.Set("a", "coins", "5");
+    EXPECT_NE(lines.Take().back().find("server.db.damaged"), std::string::npos);
+  }
+  EXPECT_EQ(Ledger(file).Get("a", "coins"), "5");
+  EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
 }
