@@ -1,6 +1,8 @@
 #include "server/ledger.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <memory>
@@ -52,6 +54,13 @@ class Running {
 
 sqlite3* Opened(const std::string& file) {
   sqlite3* db = nullptr;
+  // It names devices, which is all that a guest's account is guarded by: nobody else may read it.
+  if (!file.empty()) {
+    const int made = open(file.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, 0600);
+    if (made >= 0) close(made);
+    std::error_code none;
+    std::filesystem::permissions(file, std::filesystem::perms(0600), none);
+  }
   if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db) == SQLITE_OK) return db;
   const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closes(db, &sqlite3_close);
   Fail(db);

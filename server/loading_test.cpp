@@ -13,6 +13,7 @@
 #include "game/profile/profile.h"
 #include "game/texts/localization.h"
 #include "game/time/time_service.h"
+#include "game/tournament/requests.h"
 #include "game/tutorial/tutorial.h"
 #include "server/testing.h"
 
@@ -249,6 +250,21 @@ TEST_F(Loading, WhoComesBackToALostLineStaysInTheGame) {
   game.Get<Lifecycle>().paused.Tell(false);
   EXPECT_TRUE(game.Until([&] { return back > 0; }));
   EXPECT_TRUE(game.app.Game());
+}
+
+TEST_F(Loading, ALineLostOnTheLastStepIsLookedFor) {
+  game.Load();
+  loading.Restart();
+  const auto answered = [&] {
+    return game.line.socket && std::ranges::any_of(game.line.socket->events, [](const auto& event) {
+      return event.text.find(GetTournamentInfo::kRoute.method) != event.text.npos;
+    });
+  };
+  ASSERT_TRUE(game.Until(answered));
+  game.line.Lose();  // which is heard with the answer, while there is no session yet
+  EXPECT_TRUE(Sees("ReconnectView"));
+  EXPECT_TRUE(game.Until([&] { return !game.player.Sees("ReconnectView"); }, 20));
+  EXPECT_TRUE(game.player.Sees("HomeView"));
 }
 
 TEST_F(Loading, ALostLineIsFoundAgain) {

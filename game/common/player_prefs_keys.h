@@ -14,6 +14,7 @@ inline std::string Of(Key key, std::int64_t id) { return std::string(key) + std:
 inline constexpr Key UserId = "player.userid";                // text: this device's user on the server
 inline constexpr Key DataProfile = "player.dataprofile";      // text: JSON of the save
 inline constexpr Key DamagedProfile = "player.damagedprofile";  // text: the last save that could not be read
+inline constexpr Key DamagedServerProfile = "player.damagedserverprofile";  // the same, of the server's copy
 inline constexpr Key LeftProgress = "player.leftprogress";    // LeftProgressVo: of the account that played here before
 inline constexpr Key Settings = "game.settings";              // text: JSON of the switches
 inline constexpr Key UserLanguage = "language.saveble";       // text: name of the chosen Language

@@ -23,7 +23,7 @@ class IProcess {
  protected:
   // Begins the step. It ends with Complete or Fail, now or later; each loading begins it anew.
   virtual void Do() = 0;
-  // After so many seconds without an end it has failed.
+  // After so many seconds of frames without an end it has failed: sleep does not count.
   virtual double Patience() const { return 3 * WebSockets::kPatience; }
   static constexpr double kForEver = 1e9;
 

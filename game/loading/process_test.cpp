@@ -41,6 +41,9 @@ struct LoadingSteps : testing::Test {
     app.Frame(seconds);
     if (loading) loading->DoProcess();
   }
+  void Wait(double seconds) {
+    for (; seconds > 0; seconds -= 0.3) Frame(0.3);
+  }
   void Begin(std::initializer_list<IProcess*> steps) {
     loading.reset();
     loading = std::make_unique<LoadingProcessor>(app.Project().Get<Clock>());
@@ -100,10 +103,11 @@ TEST_F(LoadingSteps, TellOnceWhatIsWrongAndGoNoFurther) {
   Frame();
   EXPECT_EQ(story, error + "w" + error);
   Begin({endless.get(), quick.get()});
-  Frame(44);
+  Frame(3600);  // somebody has put the phone away
+  Wait(44);
   EXPECT_EQ(story, error + "w" + error);
-  Frame(2);
-  Frame(60);
+  Wait(2);
+  Wait(60);
   EXPECT_EQ(story, error + "w" + error + error);
   EXPECT_EQ(loading->Progress(), 0);
 }

@@ -28,12 +28,12 @@ constexpr std::string_view kWay[] = {
     "Loading.Phrase2",
     "LoadTournamentInfoProcess",
     "CheckReferrerIdProcess",
-    "Loading.Phrase3",
     "LoadingBingoProcess",
     "CardProgressRecoveryProcess",
     "LootboxProgressRecoveryProcess",
-    "Loading.Phrase4",
+    "Loading.Phrase3",
     "RunContextProcess",
+    "Loading.Phrase4",
     "UnpauseGameProcess",
 };
 bool IsText(std::string_view line) { return line.starts_with("Loading."); }
@@ -61,6 +61,8 @@ class RunContextProcess : public IProcess {
 
 class UnpauseGameProcess : public IProcess {
   void Do() override {
+    // Nobody in the session could hear yet that the line was lost.
+    if (!server_.CheckConnection()) signals_.Fire(SignalConnectionOpened{false});
     signals_.Fire(SignalApplicationPause{false});
     Complete();
   }

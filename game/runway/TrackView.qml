@@ -209,14 +209,14 @@ View {
                     color: busy.active ? busy.color ?? Theme.butter : "#99fbf5e7"
                 }
             }
-            Heading {
-                element: view.countPlaces
-                color: Theme.paper
-                style: Text.Outline
-                styleColor: "#8022304a"
-                font.pixelSize: 20 * Theme.u
+            Rectangle {
+                width: count.implicitWidth + 14 * Theme.u
+                height: 20 * Theme.u
+                radius: height / 2
+                color: Theme.panel
                 x: -width / 2
-                y: 23 * Theme.u
+                y: 24 * Theme.u
+                Heading { id: count; element: view.countPlaces; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
             }
         }
     }

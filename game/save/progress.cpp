@@ -23,12 +23,10 @@ const std::string& ChooseNewestProgressJson(const std::string& local, const std:
   return (here > 0 || there > 0 ? here < there : prefer_server) ? server : local;
 }
 
-bool LoadSaveProcess::Read(const std::string& json) {
-  return Guarded("LoadSaveProcess", [&] {
-    auto save = std::make_shared<PlayerMigratable>();
-    ReadJson(migrations_.Apply(json), *save);
-    holder_.Replace<LoadedProgress>(std::move(save));
-  });
+std::shared_ptr<PlayerMigratable> LoadSaveProcess::Read(const std::string& json) const {
+  const Migrations migrations(kPlayerSaveVersion, PlayerSaveMigrations(*bonuses_, time_, hangars_));
+  auto save = std::make_shared<PlayerMigratable>();
+  return Guarded("LoadSaveProcess", [&] { ReadJson(migrations.Apply(json), *save); }) ? save : nullptr;
 }
 
 void LoadSaveProcess::Do() {
@@ -39,19 +37,22 @@ void LoadSaveProcess::Do() {
   });
 }
 
-// A copy that can't be read is kept aside, for the next save takes its place; the other one serves.
+// A copy that can't be read is kept aside, for the next save takes its place; the other one serves. The device's own is
+// looked at in any case: half a text doesn't know its time, and counts as the older one.
 void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   const auto local = preferences_.Get<std::string>(PlayerPrefsKeys::DataProfile);
   const std::string& newer = ChooseNewestProgressJson(local, server.userProgress, server.isRemoteSave);
   const std::string& older = &newer == &local ? server.userProgress : local;
+  std::shared_ptr<PlayerMigratable> found;
   for (const std::string* copy : {&newer, &older}) {
-    if (copy->empty()) continue;
-    if (Read(*copy)) {
-      if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local});
-      return;
-    }
-    if (copy == &newer) preferences_.Set(PlayerPrefsKeys::DamagedProfile, *copy);
+    if (copy->empty() || (found && copy != &local)) continue;
+    auto save = Read(*copy);
+    if (!save) preferences_.Set(copy == &local ? PlayerPrefsKeys::DamagedProfile : PlayerPrefsKeys::DamagedServerProfile, *copy);
+    if (found || !save) continue;
+    found = std::move(save);
+    if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local});
   }
+  if (found) holder_.Replace<LoadedProgress>(std::move(found));
 }
 
 struct ProgressSaveService::Live {

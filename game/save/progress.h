@@ -22,14 +22,13 @@ class LoadSaveProcess : public IProcess {
 
  private:
   void Do() override;
-  bool Read(const std::string& json);
+  std::shared_ptr<PlayerMigratable> Read(const std::string& json) const;  // nullptr when it can't be
   Preferences& preferences_ = use;
   HolderContext& holder_ = use;
   TutorialSaveService& tutorials_ = use;
   const TimeProvider& time_ = use;
   const Table<GameplayBonusesVo>& bonuses_ = use;
   UidGenerator& hangars_ = use[EUidGenerator::Hangar];
-  const Migrations migrations_{kPlayerSaveVersion, PlayerSaveMigrations(*bonuses_, time_, hangars_)};
 };
 
 class ProgressSaveService {

@@ -144,10 +144,13 @@ TEST_F(SavedGame, ANewerCopyThatCantBeReadIsNotReplacedByAnOlderOne) {
   project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string(kSave));
   Load(newer);
   EXPECT_TRUE(server.frames.empty());  // the server keeps what it has
-  EXPECT_EQ(project.Get<Preferences>().Get<std::string>(PlayerPrefsKeys::DamagedProfile), newer);
-  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string("{"));
-  Load(newer);  // none can be read: the newer one is kept
-  EXPECT_EQ(project.Get<Preferences>().Get<std::string>(PlayerPrefsKeys::DamagedProfile), newer);
+  const auto aside = [&](auto key) { return project.Get<Preferences>().Get<std::string>(key); };
+  EXPECT_EQ(aside(PlayerPrefsKeys::DamagedServerProfile), newer);
+  const std::string half = std::string(kSave).substr(0, 200);
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, half);
+  Load(newer);  // none can be read: both are kept
+  EXPECT_EQ(aside(PlayerPrefsKeys::DamagedServerProfile), newer);
+  EXPECT_EQ(aside(PlayerPrefsKeys::DamagedProfile), half);
   Load();
   project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string(kSave));
   Load();

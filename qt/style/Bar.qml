@@ -14,6 +14,12 @@ Piece {
         radius: height / 2
         color: Theme.inset
         clip: true
+        Heading {
+            id: words
+            anchors.centerIn: parent
+            text: bar.text
+            font.pixelSize: 15 * Theme.u
+        }
         Rectangle {
             width: Math.max(height, parent.width * Math.max(0, Math.min(bar.value, 1)))
             height: parent.height
@@ -26,13 +32,18 @@ Piece {
                 radius: height / 2
                 color: "#55ffffff"
             }
+            Item {  // what lies on the fill is written in another colour
+                anchors.fill: parent
+                clip: true
+                Heading {
+                    text: bar.text
+                    color: Theme.on(bar.fill)
+                    font: words.font
+                    x: words.x
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+            }
             Behavior on width { NumberAnimation { duration: 180; easing.type: Easing.OutQuad } }
         }
-    }
-    Heading {
-        anchors.centerIn: parent
-        text: bar.text
-        color: bar.value > 0.55 ? Theme.on(bar.fill) : Theme.text
-        font.pixelSize: 15 * Theme.u
     }
 }

@@ -56,5 +56,5 @@ QtObject {
     // A colour's darker side: the lower edge of buttons, the shadow inside a picture.
     function side(color) { return Qt.darker(color, 1.22) }
     // What can be read on a colour.
-    function on(color) { return 0.3 * color.r + 0.59 * color.g + 0.11 * color.b > 0.58 ? ink : paper }
+    function on(color) { return 0.3 * color.r + 0.59 * color.g + 0.11 * color.b > 0.55 ? ink : paper }
 }
