@@ -1,22 +1,9 @@
 // What happens every frame must not ask for memory once it is warm.
-#ifndef __SANITIZE_ADDRESS__  // the memory checks have an allocator of their own
-#include <cstdlib>
-#include <new>
-
+#ifndef __SANITIZE_ADDRESS__
+#include "engine/count_allocations.h"
 #include "engine/entity/systems.h"
 #include "engine/signal/signal_bus.h"
 #include "engine/testing.h"
-
-namespace {
-int allocations = 0;
-}
-void* operator new(std::size_t size) {
-  ++allocations;
-  if (void* memory = std::malloc(size)) return memory;
-  throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 struct Level : Value<int> {};

@@ -41,7 +41,7 @@ bool Window::event(QEvent* event) {
   }
   const bool taken = QQuickView::event(event);
   if (event->type() == QEvent::MouseButtonPress) {
-    Q_EMIT front_.touched(static_cast<QMouseEvent*>(event)->position());
+    Q_EMIT front_.touched(static_cast<QMouseEvent*>(event)->scenePosition());
     touches_nothing_ = !qobject_cast<TouchArea*>(mouseGrabberItem());
     if (touches_nothing_) front_.Tree().Report({.kind = Act::Press});
   }

@@ -57,10 +57,11 @@ ElementChange& ElementTree::Note(Element& element) {
 
 void ElementTree::HandOver() {
   if (changes_.empty() && cues_.empty()) return;
-  const auto changes = std::exchange(changes_, {});
+  shown_.clear();
+  shown_.swap(changes_);
   const auto cues = std::exchange(cues_, {});
-  for (const ElementChange& change : changes) change.element->noted_ = -1;
-  if (front_end_) Guarded("front end", [&] { front_end_->Show(changes, cues); });
+  for (const ElementChange& change : shown_) change.element->noted_ = -1;
+  if (front_end_) Guarded("front end", [&] { front_end_->Show(shown_, cues); });
 }
 
 bool ElementTree::Lets(const Element& element) const {
@@ -79,6 +80,7 @@ void ElementTree::Report(Act act) {
 }
 
 void ElementTree::TakeInput() {
+  if (acts_.empty()) return;
   const auto acts = std::exchange(acts_, {});
   std::vector<int> moved;  // fingers that did something in this frame
   const auto has_moved = [&](int finger) { return std::find(moved.begin(), moved.end(), finger) != moved.end(); };

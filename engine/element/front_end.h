@@ -100,7 +100,7 @@ class ElementTree {
   View root_;
   FrontEnd* front_end_ = nullptr;
   std::unordered_map<int, Element*> elements_;
-  std::vector<ElementChange> changes_;
+  std::vector<ElementChange> changes_, shown_;  // in turn, so that a frame asks for no memory
   std::vector<Cue> cues_;
   std::deque<Act> acts_;
   std::unordered_map<int, int> fingers_;  // on the screen, and the element that each pressed

@@ -217,7 +217,7 @@ class DragableHangarController : public UiController<DragableHangarView>, public
     if (target.Type != EDragTargetType::Item) return target.Type != EDragTargetType::Empty;
     const ItemEntity* other = items_.Find<ItemUid>(target.Of);
     if (!other || other == &unit || !other->Has<ItemLevel>()) return false;
-    return !other->Has<WorkingItem>() || other->Get<ItemLevel>() == unit.Get<ItemLevel>();
+    return !other->Has<WorkingItem>() || upgrades_.CheckUnitsUpgrade(unit, *other);
   }
   void Hide() {
     home_ = {};
@@ -228,6 +228,7 @@ class DragableHangarController : public UiController<DragableHangarView>, public
 
   const HangarsFieldView& field_ = use;
   const WorkingUnitService& working_ = use;
+  const UpgradeItemService& upgrades_ = use;
   ItemContext& items_ = use;
   Timers& timers_ = use;
   Listening home_;

@@ -71,6 +71,7 @@ ItemEntity& ItemService::CreateUnitById(int id, Uid uid) {
 }
 
 ItemEntity& ItemService::CreateBoxAs(int unit_id, EBoxType type, Uid uid) {
+  units_.Get(unit_id);  // a box that holds nobody could never be opened
   return items_.Create().Add<ItemUid>(uid).Add<UnitModelId>(unit_id).Add<BoxType>(type).Add<ItemType>(EGameItemType::Box);
 }
 

@@ -14,6 +14,12 @@ TABLE(UnitLevelColorVo, "UnitLevelColorDatabase")
 RECORD(UnitExperienceVo, Level, Experience)
 TABLE(UnitExperienceVo, "UnitExperienceDatabase")
 
+std::vector<ItemVo> ItemsDatabase::GetByLowerLevel(int level) const {
+  std::vector<ItemVo> units = Rows();
+  std::erase_if(units, [&](const ItemVo& unit) { return unit.Level < level; });
+  return units;
+}
+
 int ItemsDatabase::GetMaxLevel() const {
   return std::max_element(Rows().begin(), Rows().end(), [](auto& a, auto& b) { return a.Level < b.Level; })->Level;
 }

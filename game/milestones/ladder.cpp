@@ -30,4 +30,12 @@ TABLE_CHECK(NoLevelIsMissing) {
   GoesUpTo(unit, &UnitExperienceVo::Level);
   GoesUpTo(unit, &BoxSettingVo::MaxLevelUnit);
   GoesUpTo(unit, &ShopItem::Id);
+  const Table<BoxChanceVo> chances;
+  const Table<BoxSettingVo> boxes;
+  for (const EBoxType type : {EBoxType::Simple, EBoxType::Store, EBoxType::Gold}) {
+    const BoxChanceVo& chance = chances.First(&BoxChanceVo::Type, type, "BoxesChances: no row for type ");
+    for (const BoxSettingVo& box : boxes.Rows()) {
+      if (box.DropBox + chance.LowBoxLevel < 1 || box.DropBox + chance.HighBoxLevel > unit) throw std::runtime_error("a box holds nobody");
+    }
+  }
 }

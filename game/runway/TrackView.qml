@@ -154,7 +154,15 @@ View {
 
         Repeater {
             model: view.gains.children
-            delegate: SubView { required property var model; element: model.element; z: 5; x: air.cx - width / 2; y: air.cy + air.ry - air.size * 0.7 }
+            delegate: SubView {
+                required property var model
+                property int side: 0  // those that pay at the same time stand beside each other
+                Component.onCompleted: side = ++track.paid * 2 % 5 - 2
+                element: model.element
+                z: 5
+                x: air.cx - width / 2 + side * air.size * 0.55
+                y: air.cy + air.ry - air.size * (0.7 - 0.12 * Math.abs(side))
+            }
         }
 
         Repeater {  // hello!
@@ -220,6 +228,7 @@ View {
             }
         }
     }
+    property int paid: 0
     property real sparks: 0
     Burst { id: firework; target: track; property: "sparks" }
 }

@@ -49,7 +49,8 @@ void WorkingUnitService::CreateWorkingUnit(ItemEntity& item, float progress) {
       .Add<UnitLevel>(item.Get<ItemLevel>())
       .Add<Progress>(progress)
       .Add<DefaultUnitParameters>(item.Get<UnitParametersOf>())
-      .Add<CurrentUnitParameters>(item.Get<UnitParametersOf>());
+      .Add<CurrentUnitParameters>(item.Get<UnitParametersOf>())
+      .Add<LapSeconds>(0.f);
 }
 
 void BonusTobbService::InitializeAfterLoad() {
@@ -71,17 +72,21 @@ UnitParameters BonusTobbService::Modifiers() {
 
 void BonusTobbService::RecalculateParameters() {
   const UnitParameters bonus = Modifiers();
-  for (WorkingUnitEntity& unit : working_.Runners()) {
-    const UnitParameters& own = unit.Get<DefaultUnitParameters>();
-    unit.Write<CurrentUnitParameters>().value = {own.Speed + bonus.Speed, own.Profit + bonus.Profit};
-  }
+  for (WorkingUnitEntity& unit : working_.Runners()) Apply(bonus, unit);
   RecalculateIncomePerSec();
 }
 
-void BonusTobbService::OnWorkerAdded(WorkingUnitEntity& unit) {
-  const UnitParameters bonus = Modifiers();
+void BonusTobbService::Apply(const UnitParameters& bonus, WorkingUnitEntity& unit) {
   const UnitParameters& own = unit.Get<DefaultUnitParameters>();
-  unit.Write<CurrentUnitParameters>().value = {own.Speed + bonus.Speed, own.Profit + bonus.Profit};
+  UnitParameters& now = unit.Write<CurrentUnitParameters>().value;
+  now = {own.Speed + bonus.Speed, own.Profit + bonus.Profit};
+  const BigDecimal& speed = now.Speed.Value();
+  const bool runs = speed.Sign() > 0;
+  unit.Write<LapSeconds>().value = runs ? static_cast<float>((BigDecimal(settings_->LapDistance) / speed).ToDouble()) : 0;
+}
+
+void BonusTobbService::OnWorkerAdded(WorkingUnitEntity& unit) {
+  Apply(Modifiers(), unit);
   RecalculateIncomePerSec();
 }
 
@@ -136,12 +141,9 @@ class RunwaySystems {
 
   // One lap is paid in a frame, however long the frame was: what was missed is paid as absence.
   void Run() {
-    const int distance = settings_->LapDistance;
     for (WorkingUnitEntity& unit : working_.Runners()) {
-      const BigDecimal& speed = unit.Get<CurrentUnitParameters>().Speed.Value();
-      if (speed.Sign() <= 0) continue;
-      const float lap_time = static_cast<float>((BigDecimal(distance) / speed).ToDouble());
-      const float run = clock_.Delta() / lap_time + unit.Get<Progress>();
+      if (unit.Get<LapSeconds>() <= 0) continue;
+      const float run = clock_.Delta() / unit.Get<LapSeconds>() + unit.Get<Progress>();
       const float laps = std::floor(run);
       unit.Replace<Progress>(run - laps);
       if (laps >= 1) requests_.Send(RecalculateWorkingUnitIncome{unit.Get<UnitUid>()});
@@ -167,7 +169,6 @@ class RunwaySystems {
   WorkingUnitService& working_ = use;
   BonusTobbService& bonuses_ = use;
   ParameterService& parameters_ = use;
-  const Table<IncomeSettings>& settings_ = use;
   std::vector<IRunwayScreen*> screens_ = use;
 };
 

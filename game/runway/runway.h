@@ -11,11 +11,12 @@ struct UnitLevel : Value<int> {};
 struct Progress : Value<float> {};  // of the present lap, 0 to 1
 struct DefaultUnitParameters : Value<UnitParameters> {};
 struct CurrentUnitParameters : Value<UnitParameters> {};  // with all bonuses
+struct LapSeconds : Value<float> {};                      // what they come to; 0: it stands still
 struct WorkingUnitsAmount : Value<int> {};
 struct MaxWorkingPlacesAmount : Value<int> {};
 struct WorkingUnitContext
-    : Context<WorkingUnitContext, Destroyed, CurrentUnitParameters, DefaultUnitParameters, MaxWorkingPlacesAmount,
-              Progress, UnitId, UnitLevel, Key<UnitUid>, WorkingUnitsAmount> {};
+    : Context<WorkingUnitContext, Destroyed, CurrentUnitParameters, DefaultUnitParameters, LapSeconds,
+              MaxWorkingPlacesAmount, Progress, UnitId, UnitLevel, Key<UnitUid>, WorkingUnitsAmount> {};
 using WorkingUnitEntity = Entity<WorkingUnitContext>;
 
 struct RecalculateWorkingUnitIncome {
@@ -88,6 +89,7 @@ class BonusTobbService {
 
  private:
   UnitParameters Modifiers();
+  void Apply(const UnitParameters& bonus, WorkingUnitEntity& unit);
   ParameterService& parameters_ = use;
   WorkingUnitService& working_ = use;
   const Table<IncomeSettings>& settings_ = use;

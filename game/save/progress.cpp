@@ -126,7 +126,8 @@ void ProgressSaveService::Live::Restore(const PlayerMigratable& save) const {
   each(save.Boxs, [&](const BoxState& box) { items.CreateBox(box.Id, box.TypeBox, box.Uid); });
   each(save.Hangars, [&](const HangarState& slot) {
     if (slot.Uid == Uid::Empty) return;
-    if (slot.ItemId == Uid::Empty) {
+    const ItemEntity* item = all_items.Find<ItemUid>(slot.ItemId);
+    if (slot.ItemId == Uid::Empty || (item && item->Has<HangarUid>())) {  // nobody stands in two slots
       hangars.CreateHangar(slot.Uid, EHangarType::Common);
     } else {
       hangars.CreateHangar(slot.Uid, EHangarType::Common, slot.ItemId, EItemAdditionType::None);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/testing.h"
 #include "game/app/app.h"
 #include "game/app/signals.h"
 #include "game/board/rules.h"
@@ -127,6 +128,16 @@ TEST(SaveChoice, TheNewerCopyCounts) {
   for (const auto& c : cases) {
     EXPECT_EQ(&ChooseNewestProgressJson(c.local, c.server, c.prefer_server), c.takes_server ? &c.server : &c.local) << c.local << c.server;
   }
+}
+
+TEST_F(SavedGame, NoSlotIsBlockedByWhatMakesNoSense) {
+  const LogLines quiet;
+  Load(R"({"__version":5,"Level":2,"MaxUnitLevel":2,"Experience":"5","Hangars":[{"Uid":{"_value":1},"ItemId":{"_value":10}},
+    {"Uid":{"_value":2},"ItemId":{"_value":10}},{"Uid":{"_value":3},"ItemId":{"_value":11}}],
+    "Units":[{"Uid":{"_value":10},"Id":3}],"Boxs":[{"Uid":{"_value":11},"Id":999,"TypeBox":0}],
+    "BoxsQueue":[{"Uid":{"_value":12},"Id":998,"TypeBox":0}]})");
+  Play();
+  EXPECT_EQ(Slots().substr(0, 8), "3 - - - ");
 }
 
 TEST_F(SavedGame, ADamagedCopyIsKeptAsideAndTheOtherOneServes) {

@@ -65,6 +65,13 @@ bool UnitShopService::BuyItem(UnitShopEntity& item, ECurrencyType currency, bool
   return true;
 }
 
+CurrencyVo UnitShopService::GetPrice(int id, ECurrencyType currency) const {
+  const UnitShopEntity& item = *shop_.Find<Id>(id);
+  if (currency == ECurrencyType::Soft) return {currency, item.Get<SoftCurrency>()};
+  if (currency == ECurrencyType::Game) return {currency, item.Get<HardCurrency>()};
+  throw std::invalid_argument(Format("There's no such {0} price for entity with id[{1}]", {NameOf(currency), id}));
+}
+
 void UnitShopService::AddBox(int id, ECurrencyType currency) {
   const Uid box = boxes_.CreateBoxForQueue(id, EBoxType::Store).Get<ItemUid>();
   signals_.Fire(SignalGetFreeUnit{});

@@ -82,6 +82,9 @@ class UnitShopService {
   bool BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy);
   void FreeItem(int id);
   void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
+  void BuyByAds(int id) { AddBox(id, ECurrencyType::Ads); }
+  // Before all purchases that made it dearer.
+  CurrencyVo GetPrice(int id, ECurrencyType currency) const;
   // Whether there is room for a unit; tells the player when not.
   bool HasFreeHangar();
   void ClearBuyedItems() { requests_.Send(::ClearBuyedItems{}); }

@@ -1,0 +1,24 @@
+// The game asks for no memory while nothing but the runners moves.
+#ifndef __SANITIZE_ADDRESS__
+#include "engine/count_allocations.h"
+
+#include <gtest/gtest.h>
+
+#include "game/app/app.h"
+#include "game/board/board.h"
+#include "game/runway/runway.h"
+
+TEST(Runway, FliesWithoutAskingForMemory) {
+  App app;
+  app.OpenGame();
+  app.Run(1.1);
+  auto& working = app.Project().Get<WorkingUnitService>();
+  for (int i = 0; i < 20; ++i) working.CreateWorkingUnit(app.Game()->Get<ItemService>().CreateUnitByLevel(1 + i), 0);
+  app.Run(0.5, 0.01);
+  const float before = working.Runners().Copy().at(0)->Get<Progress>();
+  const int asked = allocations;
+  for (int frame = 0; frame < 20; ++frame) app.Frame(0.01);
+  EXPECT_EQ(allocations, asked);
+  EXPECT_GT(working.Runners().Copy().at(0)->Get<Progress>(), before);
+}
+#endif
