@@ -1,5 +1,5 @@
 // The game server, for one machine: it keeps the money. It takes a frame and gives the answer; who carries them is not its
-// business (qt/local_server.h lends it sockets).
+// business (qt/net.h lends it sockets).
 //
 // What it answers stands in one file for each feature:
 //

@@ -1,4 +1,5 @@
-// What loading obtained for the session that begins after it. "GameHolderInitializeSystem" applies the progress. Emptied when the game loads anew.
+// What loading obtained for the session that begins after it. "GameHolderInitializeSystem" applies the
+// progress. Emptied when the game loads anew.
 #pragma once
 #include "engine/entity/context.h"
 #include "game/profile/requests.h"

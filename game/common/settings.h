@@ -33,13 +33,13 @@ struct GameSettingVo {
   int UnitLevelToUnlockSlotMachine = 10, MaxSlotMachineLevel = 10, MaxLocationLevel = 5;
 };
 
-// What the server sets for everybody, as the game loads.
 // What differs from one build of the game to another.
 struct BuildSettingVo {
   bool ConfigsDownload = true;  // whether the server may replace the tables
   bool IsStaging = false;       // it is only being tried
 };
 
+// What the server sets for everybody, as the game loads.
 struct ServerSettingVo {
   int TournamentRefreshFrequency = 60;  // seconds
   int ProgressSaveFrequency = 60;       // seconds between saves that also go to the server

@@ -1,4 +1,5 @@
-// A number on the screen that counts up to its new value instead of jumping there, and waits while nobody sees it. One that falls shows it at once.
+// A number on the screen that counts up to its new value instead of jumping there, and waits while nobody sees it. One
+// that falls shows it at once.
 #pragma once
 #include "engine/element/element.h"
 #include "engine/number/decimal.h"

@@ -55,8 +55,8 @@ class LoadingApplicationSettingProcess : public IProcess {
     Ask(GetApplicationSettings{}, [this](const ApplicationSettingsValue& server) {
       Replace(kServerSettings,
               Json::Parse(ToJson(ServerSettingVo{server.TournamentRefreshFrequency, server.ProgressSaveFrequency,
-                                     server.MergeScoreShareDigitLimit, server.PollFishCPAMultiplier,
-                                     server.IsMembershipInfluenceDailyTaskReward})));
+                                                 server.MergeScoreShareDigitLimit, server.PollFishCPAMultiplier,
+                                                 server.IsMembershipInfluenceDailyTaskReward})));
       for (const ConfigItem& config : server.Configs) Guarded(Name(), [&] { Replace(config.id, config.json.Inner()); });
       LogInfo("[LoadingApplicationSettingProcess] Application setting downloaded");
       Complete();

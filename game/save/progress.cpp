@@ -47,7 +47,8 @@ void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   for (const std::string* copy : {&newer, &older}) {
     if (copy->empty() || (found && copy != &local)) continue;
     auto save = Read(*copy);
-    if (!save) preferences_.Set(copy == &local ? PlayerPrefsKeys::DamagedProfile : PlayerPrefsKeys::DamagedServerProfile, *copy);
+    if (!save)
+      preferences_.Set(copy == &local ? PlayerPrefsKeys::DamagedProfile : PlayerPrefsKeys::DamagedServerProfile, *copy);
     if (found || !save) continue;
     found = std::move(save);
     if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local});
@@ -62,7 +63,6 @@ struct ProgressSaveService::Live {
   ItemContext& all_items = use;
   BoxService& boxes = use;
   WorkingUnitService& working = use;
-  UnitShopService& shop = use;
   UnitShopContext& shop_items = use;
   CurrencyService& currencies = use;
   PlayerProfileContext& profile = use;

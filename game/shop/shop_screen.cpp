@@ -77,11 +77,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   void Link(UnitShopItemView& view, const Ref<UnitShopContext>& item) {
     Row& row = rows_[view.Id()] = {&view, item, {}};
     const auto show = [this, &view, item] { Show(view, *item); };
-    row.listens += item->OnAdded<CurrentCurrency>(show);
-    row.listens += item->OnAdded<CurrentProfit>(show);
-    row.listens += item->OnAdded<ShopItemType>(show);
-    row.listens += item->OnAdded<DiscountMultiplier>(show);
-    row.listens += item->OnAdded<TutorialItem>(show);
+    row.listens += item->OnAdded<CurrentCurrency, CurrentProfit, ShopItemType, DiscountMultiplier, TutorialItem>(show);
     row.listens += item->OnRemoved<TutorialItem>(show);
     row.listens += view.buyButton.OnClick([this, item] { Buy(*item); });
     show();
@@ -93,7 +89,8 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     const bool known = type != Type::Closed, on_sale = known && type != Type::Locked;
     const bool free = type == Type::Free || type == Type::Ads;
     const SpriteVo& sprite = sprites_.GetModel(level);
-    const UnitShopStyleVo& style = styles_.First(&UnitShopStyleVo::ItemType, type, "[UnitShopStylesDatabase] No style for ");
+    const UnitShopStyleVo& style =
+        styles_.First(&UnitShopStyleVo::ItemType, type, "[UnitShopStylesDatabase] No style for ");
     view.SetTag(item.Has<TutorialItem>() ? "TutorialUnit" : std::to_string(item.Get<Id>()));
     view.itemSprite = on_sale ? sprite.Sprite : sprite.SpriteLocked;
     view.unitLevel.Show(level, colors_);
@@ -107,9 +104,11 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     view.buyButton.SetInteractable(on_sale);
     view.buyButton.SetColor(style.BuyButtonColor);
     view.buyButton.SetPicture(style.BuyButtonCurrencyIcon);
-    view.buyButton = type == Type::ByCoin   ? SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>())
-                     : type == Type::ByZirn ? prices_.GetVorlCalculatedValue(Decimal::Parse(item.Get<HardCurrency>().ToString())).Trimmed().ToString()
-                                            : "";
+    view.buyButton =
+        type == Type::ByCoin ? SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>())
+        : type == Type::ByZirn
+            ? prices_.GetVorlCalculatedValue(Decimal::Parse(item.Get<HardCurrency>().ToString())).Trimmed().ToString()
+            : "";
     const BigDecimal& price = item.Get<DiscountMultiplier>();
     view.discount.SetActive(price < BigDecimal(1) && (type == Type::ByCoin || type == Type::Free));
     view.discount = "-" + Decimal::From((1 - price.ToDouble()) * 100).Rounded(2).Trimmed().ToString() + "%";
@@ -170,8 +169,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   Listenings listens_;
 };
 
-const Feature kShopScreen{"unit shop screen", nullptr,
-                          [](Scope& game) {
+const Feature kShopScreen{"unit shop screen", nullptr, [](Scope& game) {
                             game.Bind<Table<UnitShopStyleVo>>();
                             BindScreen<UnitShopController>(game).As<IShopScreen>();
                           }};

@@ -190,7 +190,6 @@ class UnitShopSystems {
   }
 
  private:
-
   // What is sold follows the best unit of the player: all up to it for coins, with exceptions from the shop's table.
   void SetStatuses() {
     const ItemVo& best = units_.GetByLevel(shop_.Get<MaxUnitLevel>());

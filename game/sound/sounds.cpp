@@ -7,14 +7,14 @@
 #include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/app/feature.h"
-#include "game/app/signals.h"
 #include "game/sound/signals.h"
 
 RECORD(VibrationSettingsVo, ShortDurationMs, LongDurationMs)
 TABLE(VibrationSettingsVo, "VibrationSettingsDatabase")
 
 SoundsPoolManager::Entry SoundsPoolManager::Find(const std::string& name, SoundGroup group) {
-  return std::ranges::find_if(playing_, [&](const auto& one) { return one.second.name == name && one.second.group == group; });
+  return std::ranges::find_if(playing_,
+                              [&](const auto& one) { return one.second.name == name && one.second.group == group; });
 }
 
 void SoundsPoolManager::Play(const std::string& name, SoundGroup group, bool loop) {
@@ -73,7 +73,8 @@ void SoundsManager::Apply() {
 
 void VibrationService::StartVibration(EVibrationType type) {
   if (!active_) return;
-  vibrator_.Vibrate(static_cast<int>(type == EVibrationType::Short ? durations_->ShortDurationMs : durations_->LongDurationMs));
+  vibrator_.Vibrate(
+      static_cast<int>(type == EVibrationType::Short ? durations_->ShortDurationMs : durations_->LongDurationMs));
 }
 
 namespace {
