@@ -99,7 +99,8 @@ int main(int argc, char** argv) try {
     if (!options.data.empty()) BindDevices(project, options.data);
     BindNetwork(project);
   });
-  app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server ? server->Settings() : LocalServer::SettingsFor(options.server));
+  app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server ? server->Settings()
+                                                                  : LocalServer::SettingsFor(options.server));
   Window window(app.Project().Get<ElementTree>(), options.size);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);

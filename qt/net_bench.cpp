@@ -62,7 +62,9 @@ void AHundredPlayers(benchmark::State& state) {
       const auto ask = [&, socket, i] {
         ++asked;
         socket->sendTextMessage(
-            QStringLiteral(R"({"agent":"torvanes","method":"lobby_getServerTime","params":{},"auth":{"deviceId":"phone %1"}})").arg(i));
+            QStringLiteral(
+                R"({"agent":"torvanes","method":"lobby_getServerTime","params":{},"auth":{"deviceId":"phone %1"}})")
+                .arg(i));
       };
       QObject::connect(socket, &QWebSocket::connected, ask);
       QObject::connect(socket, &QWebSocket::textMessageReceived, [&, ask] {

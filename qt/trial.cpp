@@ -104,14 +104,16 @@ void Trial::Play() {
     hand_.push_back([=, this, &tree] {
       const Element* to = FindInSight(tree, move.to);
       const QPointF way = (to ? Middle(*to) : QPointF(window_.width() / 2., begin.y())) - begin;
-      Point(frame > kFrames + 1 ? QEvent::MouseButtonRelease : QEvent::MouseMove, begin + way * std::min(frame, kFrames) / kFrames);
+      Point(frame > kFrames + 1 ? QEvent::MouseButtonRelease : QEvent::MouseMove,
+            begin + way * std::min(frame, kFrames) / kFrames);
     });
   }
 }
 
 void Trial::Tell() {
   std::printf("%s: %d frames, %.1f ms each, %.0f MB, %d errors, best unit %d\n", name_.c_str(), frames_,
-              busy_ * 1000 / frames_, Megabytes(), LoggedErrors(), app_.Project().Get<PlayerProfileContext>().Get<MaxUnitLevel>());
+              busy_ * 1000 / frames_, Megabytes(), LoggedErrors(),
+              app_.Project().Get<PlayerProfileContext>().Get<MaxUnitLevel>());
   frames_ = 0;
   busy_ = 0;
   since_line_.restart();

@@ -41,8 +41,8 @@ class Trial {
   int step_ = 0;
   bool autoplay_ = false, came_home_ = false;
   std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames
-  std::string name_;  // of the window with the focus
-  int shown_ = 0;     // for how many frames
+  std::string name_;                        // of the window with the focus
+  int shown_ = 0;                           // for how many frames
   QElapsedTimer since_step_, since_line_;
   int frames_ = 0;  // since the last line
   double busy_ = 0;

@@ -47,7 +47,8 @@ TEST_F(FreeUpgrade, ComesWithOneOfTheNextPurchases) {
   game.player.Tap("freeButton");
   EXPECT_EQ(Window(), "UnitShopWindow");
   std::string units;
-  for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>()) units += std::to_string(item.Get<UnitModelId>());
+  for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>())
+    units += std::to_string(item.Get<UnitModelId>());
   EXPECT_EQ(units, std::string(bought - 1, '1') + "2");
 }
 
@@ -57,7 +58,8 @@ TEST_F(FreeUpgrade, OffersWhatThereIsLeftToRaise) {
     game.Frame();
     Offer(level);
     std::string seen;
-    const std::pair<const char*, char> all[] = {{"freeButton", 'f'}, {"adButton", 'a'}, {"zirnButton", 'z'}, {"freeByOfferButton", 'o'}};
+    const std::pair<const char*, char> all[] = {
+        {"freeButton", 'f'}, {"adButton", 'a'}, {"zirnButton", 'z'}, {"freeByOfferButton", 'o'}};
     for (const auto& [way, letter] : all) {
       if (game.player.Sees(way)) seen += letter;
     }
@@ -105,6 +107,7 @@ TEST_F(FreeUpgrade, GivesWhatWasPaidForHoweverLate) {
   pay();
   EXPECT_EQ(Window(), "UnitShopWindow");  // what the player looks at stays
   std::string units;
-  for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>()) units += std::to_string(item.Get<UnitModelId>()) + " ";
+  for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>())
+    units += std::to_string(item.Get<UnitModelId>()) + " ";
   EXPECT_EQ(units, "6 9 ");
 }

@@ -224,7 +224,8 @@ TEST_F(Loading, APlayerWhoComesBackGoesOnWhenTheTimeIsKnown) {
 TEST_F(Loading, ALongNapLeadsBackIntoTheSameGame) {
   game.Load();
   int back = 0;
-  const auto heard = game.Get<SignalBus>().On<SignalApplicationPause>([&](const auto& pause) { back += !pause.IsPause; });
+  const auto heard =
+      game.Get<SignalBus>().On<SignalApplicationPause>([&](const auto& pause) { back += !pause.IsPause; });
   auto& life = game.Get<Lifecycle>();
   life.paused.Tell(true);
   game.Frame();
@@ -257,8 +258,8 @@ TEST_F(Loading, ALineLostOnTheLastStepIsLookedFor) {
   loading.Restart();
   const auto answered = [&] {
     return game.line.socket && std::ranges::any_of(game.line.socket->events, [](const auto& event) {
-      return event.text.find(GetTournamentInfo::kRoute.method) != event.text.npos;
-    });
+             return event.text.find(GetTournamentInfo::kRoute.method) != event.text.npos;
+           });
   };
   ASSERT_TRUE(game.Until(answered));
   game.line.Lose();  // which is heard with the answer, while there is no session yet

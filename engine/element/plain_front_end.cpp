@@ -89,7 +89,6 @@ void PlainFrontEnd::Slide(std::string_view path, float value) {
   Do({.kind = Act::Slide, .element = Reach(path), .value = value});
 }
 
-
 Element& PlainFrontEnd::Find(std::string_view path) const {
   if (Element* found = FindInSight(tree_, path)) return *found;
   Fail(path, "is not in sight. There is:\n" + Picture());

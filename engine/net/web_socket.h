@@ -56,7 +56,9 @@ class Http {
  protected:
   using Asker = std::shared_ptr<listening::Node>;
   // `json`: nullptr for a page to read. It ends with Answered.
-  virtual void Start(const std::string& /*address*/, std::string* /*json*/, Asker asker) { Answered(std::move(asker), {}); }
+  virtual void Start(const std::string& /*address*/, std::string* /*json*/, Asker asker) {
+    Answered(std::move(asker), {});
+  }
   void Answered(Asker asker, Answer answer) { answers_.emplace_back(std::move(asker), std::move(answer)); }
 
  private:

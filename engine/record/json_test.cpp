@@ -185,7 +185,8 @@ TEST(Json, SurvivesDamagedTexts) {
 
 TEST(Json, ReadsTextsThatAreJsonThemselves) {
   const std::string rows = "[" + std::string(60'000, ' ') + "7]";
-  const Json outer = Json::Parse(ToJson(std::map<std::string, std::string>{{"long", rows}, {"short", "[8]"}, {"none", ""}, {"bad", "[9"}}));
+  const Json outer = Json::Parse(
+      ToJson(std::map<std::string, std::string>{{"long", rows}, {"short", "[8]"}, {"none", ""}, {"bad", "[9"}}));
   EXPECT_EQ(outer["long"].Inner()[0].Integer(), 7);
   EXPECT_EQ(outer["short"].Inner()[0].Integer(), 8);
   EXPECT_FALSE(outer["none"].Inner());

@@ -22,9 +22,9 @@ enum class EHangarType {
 struct HangarUid : Value<Uid> {};    // of a slot; on an item: the slot that it stands in
 struct HangarIndex : Value<int> {};  // slots made earlier have lower numbers and are filled first
 struct HangarType : Value<EHangarType> {};
-struct ItemUid : Value<Uid> {};     // of an item; on a slot: the item that stands in it
-struct HoveredHangar : Flag {};     // under the finger that drags a unit
-struct SameItem : Flag {};          // its unit can merge with the one being dragged
+struct ItemUid : Value<Uid> {};  // of an item; on a slot: the item that stands in it
+struct HoveredHangar : Flag {};  // under the finger that drags a unit
+struct SameItem : Flag {};       // its unit can merge with the one being dragged
 struct HangarContext
     : Context<HangarContext, Destroyed, Key<HangarUid>, HangarIndex, HangarType, ItemUid, HoveredHangar, SameItem> {};
 using HangarEntity = Entity<HangarContext>;
@@ -45,14 +45,14 @@ struct UnitParametersOf : Value<UnitParameters> {};
 struct BoxType : Value<EBoxType> {};
 struct AdditionType : Value<EItemAdditionType> {};
 struct Dragable : Flag {};
-struct Dragging : Flag {};       // the one item under the finger
-struct FlyingHome : Flag {};     // it was let go over nothing
-struct HoveredItem : Flag {};    // the one item that it hovers over
-struct WorkingItem : Flag {};    // runs on the runway, and keeps its slot meanwhile
-struct QueueBox : Flag {};       // waits for a free slot
-struct Opening : Flag {};        // a second tap is ignored
-struct InMinigame : Flag {};     // staked: merges leave it alone
-struct Boosted : Flag {};        // runs with a trail
+struct Dragging : Flag {};                     // the one item under the finger
+struct FlyingHome : Flag {};                   // it was let go over nothing
+struct HoveredItem : Flag {};                  // the one item that it hovers over
+struct WorkingItem : Flag {};                  // runs on the runway, and keeps its slot meanwhile
+struct QueueBox : Flag {};                     // waits for a free slot
+struct Opening : Flag {};                      // a second tap is ignored
+struct InMinigame : Flag {};                   // staked: merges leave it alone
+struct Boosted : Flag {};                      // runs with a trail
 struct MaxAvailableUnitLevel : Value<int> {};  // the top of the ladder
 struct ItemContext
     : Context<ItemContext, Destroyed, Key<ItemUid>, ItemType, UnitModelId, ItemLevel, ItemName, ItemUpgradeLevel,
@@ -149,8 +149,8 @@ class ItemService {
   ItemEntity* FindWorkingUnit();
   ItemEntity* FindBox();
 
-  std::vector<ItemEntity*> Units();       // that stand in slots, on the runway or not
-  std::vector<ItemEntity*> IdleUnits();   // those not on the runway
+  std::vector<ItemEntity*> Units();        // that stand in slots, on the runway or not
+  std::vector<ItemEntity*> IdleUnits();    // those not on the runway
   std::vector<ItemEntity*> HangarBoxes();  // boxes in slots
   GroupOf<ItemContext> QueuedBoxes() { return items_.With<QueueBox>(); }
 

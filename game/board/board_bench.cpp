@@ -21,7 +21,8 @@ struct FullBoard {
       game.Get<HangarsService>().Occupy(*slot, game.Get<ItemService>().CreateUnitByLevel(20), EItemAdditionType::None);
     }
     for (int i = 0; i < 20; ++i) {
-      app.Project().Get<WorkingUnitService>().CreateWorkingUnit(game.Get<ItemService>().CreateUnitByLevel(10 + i % 10), 0);
+      app.Project().Get<WorkingUnitService>().CreateWorkingUnit(game.Get<ItemService>().CreateUnitByLevel(10 + i % 10),
+                                                                0);
     }
     app.Run(1);
   }
@@ -60,7 +61,8 @@ void Merge(benchmark::State& state) {
     const Uid one = put(), other = put();
     game.Get<Requests>().Send(MergeUnit{one, other});
     app.Frame(1.0 / 60);
-    for (ItemEntity* unit : game.Get<ItemService>().Units()) game.Get<ItemInteractService>().RemoveUnit(unit->Get<ItemUid>());
+    for (ItemEntity* unit : game.Get<ItemService>().Units())
+      game.Get<ItemInteractService>().RemoveUnit(unit->Get<ItemUid>());
     app.Frame(1.0 / 60);
   }
 }

@@ -71,7 +71,8 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     view.level.SetActive(unit);
     drag_.AddTarget(view, {EDragTargetType::Item, item.Get<ItemUid>()});
     slot.item_listens.Clear();
-    slot.item_listens += item.Watch<WorkingItem, Dragging, FlyingHome, HoveredItem>([this, hangar] { ShowState(hangar); });
+    slot.item_listens +=
+        item.Watch<WorkingItem, Dragging, FlyingHome, HoveredItem>([this, hangar] { ShowState(hangar); });
     if (unit) {
       const int level = item.Get<ItemLevel>();
       view.sprite = sprites_.GetModel(level).Sprite;
@@ -126,7 +127,8 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
       case EHangarType::Battle: return &view_.bossBattle;
       case EHangarType::Gamble: return nullptr;
     }
-    throw std::out_of_range("[HangarsFieldController] Could not process hangar with type " + std::to_string(static_cast<int>(type)));
+    throw std::out_of_range("[HangarsFieldController] Could not process hangar with type " +
+                            std::to_string(static_cast<int>(type)));
   }
   HangarItemView& ViewFor(EHangarType type) {
     auto* list = ListOf(type);

@@ -57,7 +57,8 @@ TEST_F(Board, TwoEqualUnitsBecomeOneOfTheNextLevel) {
   const Uid a = Put(4), b = Put(4);
   Put(2);
   int merged = 0;
-  const auto heard = app.Project().Get<SignalBus>().On<SignalMergeUnit>([&](const SignalMergeUnit& s) { merged = s.Level; });
+  const auto heard =
+      app.Project().Get<SignalBus>().On<SignalMergeUnit>([&](const SignalMergeUnit& s) { merged = s.Level; });
   Send(MergeUnit{b, a});
   EXPECT_EQ(Slots().substr(0, 8), "5 - 2 - ");
   EXPECT_EQ(merged, 5);
@@ -109,7 +110,8 @@ TEST_F(Board, RunnersEarnAndComeBack) {
   Get<GameContext>().Set<Active>(true);
   const Uid unit = Put(1);
   BigInteger earned;
-  const auto heard = app.Project().Get<SignalBus>().On<SignalItemProfit>([&](const SignalItemProfit& s) { earned += s.Reward; });
+  const auto heard =
+      app.Project().Get<SignalBus>().On<SignalItemProfit>([&](const SignalItemProfit& s) { earned += s.Reward; });
   Send(UseItem{unit});
   EXPECT_EQ(Slots(), "1* - - - ");
   app.Run(13);  // laps of 60 at a speed of 10
@@ -124,15 +126,19 @@ TEST_F(Board, RunnersEarnAndComeBack) {
 TEST_F(Board, AMergeOntoARunnerTakesItOffTheRunway) {
   const Uid a = Put(2), b = Put(2);
   Send(UseItem{a});
-  EXPECT_TRUE(Get<UpgradeItemService>().CheckUnitsUpgrade(*Get<ItemContext>().Find<ItemUid>(b), *Get<ItemContext>().Find<ItemUid>(a)));
-  EXPECT_FALSE(Get<UpgradeItemService>().CheckUnitsUpgrade(*Get<ItemContext>().Find<ItemUid>(a), *Get<ItemContext>().Find<ItemUid>(b)));
+  EXPECT_TRUE(Get<UpgradeItemService>().CheckUnitsUpgrade(*Get<ItemContext>().Find<ItemUid>(b),
+                                                          *Get<ItemContext>().Find<ItemUid>(a)));
+  EXPECT_FALSE(Get<UpgradeItemService>().CheckUnitsUpgrade(*Get<ItemContext>().Find<ItemUid>(a),
+                                                           *Get<ItemContext>().Find<ItemUid>(b)));
   Send(MergeUnit{b, a});
   EXPECT_EQ(Slots().substr(0, 4), "3 - ");
   EXPECT_EQ(Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 0);
 }
 
 TEST_F(Board, MergesTeachAndLevelsBringSlots) {
-  for (int i = 0; i < 3; ++i) Send(MergeUnit{Put(1), Put(1)}), Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
+  for (int i = 0; i < 3; ++i)
+    Send(MergeUnit{Put(1), Put(1)}),
+        Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
   app.Frame(0.01);
   EXPECT_GT(Get<PlayerProfileContext>().Get<PlayerLevel>(), 1);
   EXPECT_GT(Get<HangarsService>().OfType(EHangarType::Common).size(), 4u);

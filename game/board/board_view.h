@@ -27,8 +27,8 @@ struct GameItemView : View {
 struct HangarItemView : View {
   using View::View;
   Image platform{this, "platform"};
-  Image border{this, "border"};  // what is being dragged can merge with the unit here
-  Image shadow{this, "shadow"};  // what is being dragged would come here
+  Image border{this, "border"};    // what is being dragged can merge with the unit here
+  Image shadow{this, "shadow"};    // what is being dragged would come here
   Image merging{this, "merging"};  // the two units that become one
   GameItemView item{this, "item"};
 };

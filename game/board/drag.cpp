@@ -22,7 +22,7 @@ DragTarget DragAndDropService::TargetOf(const Element* element) const {
 Listenings DragAndDropService::AddDragableView(Element& element, std::function<Uid()> item_of) {
   Listenings all;
   const auto dragged = std::make_shared<Uid>();  // it may be gone from its slot before the finger lets go
-  all += element.OnDragBegin([this, item_of, dragged] { requests_.Send(BeginDrag{*dragged = item_of()}); });
+  all += element.OnDragBegin([this, item_of, dragged] { requests_.Send(BeginDrag{* dragged = item_of()}); });
   all += element.OnDrop([this, dragged](Element* on) { requests_.Send(EndDrag{*dragged, TargetOf(on)}); });
   all += element.OnEnter([this, item_of] { Hover({EDragTargetType::Item, item_of()}, true); });
   all += element.OnLeave([this, item_of] { Hover({EDragTargetType::Item, item_of()}, false); });
@@ -63,9 +63,7 @@ void DragAndDropService::Resolve(Uid origin, const DragTarget& target) {
       return requests_.Send(MoveItem{origin, target.Of});
     }
     case EDragTargetType::Item: return DropOnItem(origin, target.Of);
-    case EDragTargetType::TrashBin:
-      moves_.RemoveUnit(origin);
-      return signals_.Fire(SignalTrashBinUse{});
+    case EDragTargetType::TrashBin: moves_.RemoveUnit(origin); return signals_.Fire(SignalTrashBinUse{});
     case EDragTargetType::Runway: return requests_.Send(UseItem{origin});
   }
 }

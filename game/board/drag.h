@@ -62,6 +62,6 @@ class DragAndDropService {
   SignalBus& signals_ = use;
   std::vector<IDragProcessor*> processors_ = use;
   std::vector<IGameUnitDraggingListener*> listeners_ = use;
-  Uid dragged_;  // it may go while the finger holds it
+  Uid dragged_;                                  // it may go while the finger holds it
   std::unordered_map<int, DragTarget> targets_;  // by the element's id
 };

@@ -72,7 +72,8 @@ ItemEntity& ItemService::CreateUnitById(int id, Uid uid) {
 
 ItemEntity& ItemService::CreateBoxAs(int unit_id, EBoxType type, Uid uid) {
   units_.Get(unit_id);  // a box that holds nobody could never be opened
-  return items_.Create().Add<ItemUid>(uid).Add<UnitModelId>(unit_id).Add<BoxType>(type).Add<ItemType>(EGameItemType::Box);
+  return items_.Create().Add<ItemUid>(uid).Add<UnitModelId>(unit_id).Add<BoxType>(type).Add<ItemType>(
+      EGameItemType::Box);
 }
 
 ItemEntity& ItemService::CreateBox(int unit_id, EBoxType type, Uid uid) {

@@ -16,7 +16,8 @@ TABLE_CHECK(EveryPlaceHasALookAndTheWayGoesUp) {
   int id = 0, condition = -1;
   for (const LocationVo& place : places.Rows()) {
     looks.First(&LocationSettingVo::LocationId, place.Id, "no look for place ");
-    if (place.Id != ++id || place.Condition <= condition) throw std::runtime_error("places must be numbered and ever harder to reach");
+    if (place.Id != ++id || place.Condition <= condition)
+      throw std::runtime_error("places must be numbered and ever harder to reach");
     condition = place.Condition;
   }
 }
@@ -29,11 +30,13 @@ void LevelLocationsService::OnScopeStart() { SetLocation(); }
 
 void LevelLocationsService::SetLocation() {
   const int level = profile_.Get<LocationLevel>();
-  const LocationVo& place = locations_.First(&LocationVo::Id, level, "[LevelLocationsDatabase] Can't find location with id: {0}");
+  const LocationVo& place =
+      locations_.First(&LocationVo::Id, level, "[LevelLocationsDatabase] Can't find location with id: {0}");
   profile_.Replace<LocationMultiplier>(place.Multiply);
   parameters_.SetLocationMultiplier(place.Multiply);
-  signals_.Fire(SignalLocationSettings{
-      looks_.First(&LocationSettingVo::LocationId, level, "[LevelLocationSettingsDatabase] Location setting with id: {0} not found")});
+  signals_.Fire(
+      SignalLocationSettings{looks_.First(&LocationSettingVo::LocationId, level,
+                                          "[LevelLocationSettingsDatabase] Location setting with id: {0} not found")});
 }
 
 bool LevelLocationsService::IsCanTransition() const {

@@ -45,8 +45,8 @@ bool UpgradeItemService::BossAllows(int level) const {
 
 bool UpgradeItemService::CheckUnitsUpgrade(const ItemEntity& origin, const ItemEntity& target) const {
   const int level = origin.Get<ItemLevel>();
-  return level == target.Get<ItemLevel>() && !origin.Has<WorkingItem>() && level < items_.Get<MaxAvailableUnitLevel>() &&
-         BossAllows(level);
+  return level == target.Get<ItemLevel>() && !origin.Has<WorkingItem>() &&
+         level < items_.Get<MaxAvailableUnitLevel>() && BossAllows(level);
 }
 
 bool UpgradeItemService::CheckAutoMergeUpgrade(const ItemEntity& unit) const {
@@ -92,7 +92,11 @@ void ItemInteractService::MergeUnit(Uid origin_unit, Uid target_unit) {
   HangarEntity& slot = *hangars_.Find<HangarUid>(target->Get<HangarUid>());
   const int merged_level = target->Get<ItemLevel>();
   const bool common = slot.Get<HangarType>() == EHangarType::Common;
-  const auto learned = common ? experience_.First(&UnitExperienceVo::Level, merged_level, "[UnitExperienceDatabase] Model not found level: ").Experience : 0;
+  const auto learned =
+      common ? experience_
+                   .First(&UnitExperienceVo::Level, merged_level, "[UnitExperienceDatabase] Model not found level: ")
+                   .Experience
+             : 0;
   ItemEntity& unit = upgrade_.CreateUpgradedUnit(*target);
   hangars_service_.RemoveItem(*origin);
   hangars_service_.Occupy(slot, unit, EItemAdditionType::Merge);
@@ -217,10 +221,14 @@ class BoardSystems {
     systems_.Start("UnitSpeedTrailSystem", show_speed);
     systems_.Changed<Add, Multiplier>(parameters_, Change::Any, "UnitSpeedTrailSystem", show_speed);
 
-    systems_.Changed<QueueBox>(items_, "ItemBoxQueueAddedSystem", [this](std::vector<ItemEntity*>&) { boxes_.SpawnBoxesFromQueue(); });
-    systems_.Each<MoveItem>("MoveUnitSystem", [this](const MoveItem& m) { moves_.Move(m.OriginItemUid, m.TargetHangarUid); });
-    systems_.Each<SwapItem>("SwapUnitSystem", [this](const SwapItem& s) { moves_.Swap(s.OriginItemUid, s.TargetItemUid); });
-    systems_.Each<MergeUnit>("MergeUnitSystem", [this](const MergeUnit& m) { moves_.MergeUnit(m.OriginUnitUid, m.TargetUnitUid); });
+    systems_.Changed<QueueBox>(items_, "ItemBoxQueueAddedSystem",
+                               [this](std::vector<ItemEntity*>&) { boxes_.SpawnBoxesFromQueue(); });
+    systems_.Each<MoveItem>("MoveUnitSystem",
+                            [this](const MoveItem& m) { moves_.Move(m.OriginItemUid, m.TargetHangarUid); });
+    systems_.Each<SwapItem>("SwapUnitSystem",
+                            [this](const SwapItem& s) { moves_.Swap(s.OriginItemUid, s.TargetItemUid); });
+    systems_.Each<MergeUnit>("MergeUnitSystem",
+                             [this](const MergeUnit& m) { moves_.MergeUnit(m.OriginUnitUid, m.TargetUnitUid); });
     systems_.Each<UseItem>("UseItemSytem", [this](const UseItem& u) { use_.UseItem(u.UnitUid); });
     systems_.Each<RemoveHangar>("RemoveHangarSystem", [this](const RemoveHangar& r) { Remove(r); });
     systems_.Batch<RemoveItem>("RemoveItemSystem", [this](std::vector<Sent<RemoveItem>*>& all) { Remove(all); });

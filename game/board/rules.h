@@ -47,7 +47,9 @@ struct IBossFightBoard {
 // Says what may merge.
 class UpgradeItemService {
  public:
-  ItemEntity& CreateUpgradedUnit(const ItemEntity& old) { return item_service_.CreateUnitByLevel(old.Get<ItemLevel>() + 1); }
+  ItemEntity& CreateUpgradedUnit(const ItemEntity& old) {
+    return item_service_.CreateUnitByLevel(old.Get<ItemLevel>() + 1);
+  }
   // Whether the player may drop `origin` on `target`.
   bool CheckUnitsUpgrade(const ItemEntity& origin, const ItemEntity& target) const;
   // Whether a merge that happens by itself may use the unit: it never makes a better one than the player has seen.

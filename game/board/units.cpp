@@ -25,6 +25,9 @@ int ItemsDatabase::GetMaxLevel() const {
 }
 
 const UnitLevelColorVo& UnitLevelColorDatabase::GetColorByLevel(int level) const {
-  if (const auto* color = Rows().empty() ? nullptr : Find(&UnitLevelColorVo::Id, level % static_cast<int>(Rows().size()))) return *color;
-  throw std::out_of_range("[UnitLevelColorDatabase] Color by level " + std::to_string(level) + " was not present in the dictionary.");
+  if (const auto* color =
+          Rows().empty() ? nullptr : Find(&UnitLevelColorVo::Id, level % static_cast<int>(Rows().size())))
+    return *color;
+  throw std::out_of_range("[UnitLevelColorDatabase] Color by level " + std::to_string(level) +
+                          " was not present in the dictionary.");
 }

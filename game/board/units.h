@@ -21,8 +21,12 @@ class ItemsDatabase : public Table<ItemVo> {
  public:
   using Table::Table;
   const ItemVo& Get(int id) const { return First(&ItemVo::Id, id, "[ItemsDatabase] Model not found id: "); }
-  const ItemVo& GetByLevel(int level) const { return First(&ItemVo::Level, level, "[ItemsDatabase] Model not found level: "); }
-  const ItemVo& GetByName(const std::string& name) const { return First(&ItemVo::Name, name, "[ItemsDatabase] Model not found name: "); }
+  const ItemVo& GetByLevel(int level) const {
+    return First(&ItemVo::Level, level, "[ItemsDatabase] Model not found level: ");
+  }
+  const ItemVo& GetByName(const std::string& name) const {
+    return First(&ItemVo::Name, name, "[ItemsDatabase] Model not found name: ");
+  }
   std::vector<ItemVo> GetByLowerLevel(int level) const;  // this one and all above
   int GetMaxLevel() const;
 };

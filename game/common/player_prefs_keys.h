@@ -11,8 +11,8 @@ using Key = std::string_view;
 inline std::string Of(Key key, std::int64_t id) { return std::string(key) + std::to_string(id); }
 
 // The player
-inline constexpr Key UserId = "player.userid";                // text: this device's user on the server
-inline constexpr Key DataProfile = "player.dataprofile";      // text: JSON of the save
+inline constexpr Key UserId = "player.userid";                  // text: this device's user on the server
+inline constexpr Key DataProfile = "player.dataprofile";        // text: JSON of the save
 inline constexpr Key DamagedProfile = "player.damagedprofile";  // text: the last save that could not be read
 inline constexpr Key DamagedServerProfile = "player.damagedserverprofile";  // the same, of the server's copy
 inline constexpr Key LeftProgress = "player.leftprogress";    // LeftProgressVo: of the account that played here before

@@ -46,6 +46,7 @@ FingerMove NextPatientMove(Scope& game) {
     return idle.empty() ? FingerMove{} : FingerMove{idle.front().path, "trashBin"};
   }
   const UnitShopEntity* offer = game.Get<UnitShopService>().GetFastBuyUnit();
-  const bool can_pay = offer && game.Get<CurrencyService>().IsCanBuy(CurrencyVo{ECurrencyType::Soft, offer->Get<CurrentCurrency>()});
+  const bool can_pay =
+      offer && game.Get<CurrencyService>().IsCanBuy(CurrencyVo{ECurrencyType::Soft, offer->Get<CurrentCurrency>()});
   return can_pay ? FingerMove{"fastBuy.buy", ""} : FingerMove{};
 }

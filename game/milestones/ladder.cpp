@@ -8,7 +8,8 @@
 namespace {
 template <class Row>
 void GoesUpTo(int last, const std::vector<Row>& rows, int Row::*level) {
-  for (int l = 1; l <= last; ++l) FirstRow(rows, level, l, std::string(TypeNameOf(typeid(Row))) + ": no row for level ");
+  for (int l = 1; l <= last; ++l)
+    FirstRow(rows, level, l, std::string(TypeNameOf(typeid(Row))) + ": no row for level ");
 }
 template <class Row>
 void GoesUpTo(int last, int Row::*level) {
@@ -22,7 +23,8 @@ TABLE_CHECK(NoLevelIsMissing) {
   GoesUpTo(player, &HangarLevelVo::Level);
   const Table<IncomeSettings> income;
   GoesUpTo(player, income->Levels, &InclomeLevelPlace::Level);
-  if (income->GetPlaces(player) > income->MaxPlaces) throw std::runtime_error("a level promises a place on the runway that never comes");
+  if (income->GetPlaces(player) > income->MaxPlaces)
+    throw std::runtime_error("a level promises a place on the runway that never comes");
 
   const int unit = ItemsDatabase().GetMaxLevel();
   GoesUpTo(unit, &ItemVo::Level);
@@ -35,7 +37,8 @@ TABLE_CHECK(NoLevelIsMissing) {
   for (const EBoxType type : {EBoxType::Simple, EBoxType::Store, EBoxType::Gold}) {
     const BoxChanceVo& chance = chances.First(&BoxChanceVo::Type, type, "BoxesChances: no row for type ");
     for (const BoxSettingVo& box : boxes.Rows()) {
-      if (box.DropBox + chance.LowBoxLevel < 1 || box.DropBox + chance.HighBoxLevel > unit) throw std::runtime_error("a box holds nobody");
+      if (box.DropBox + chance.LowBoxLevel < 1 || box.DropBox + chance.HighBoxLevel > unit)
+        throw std::runtime_error("a box holds nobody");
     }
   }
 }

@@ -76,7 +76,7 @@ class WebSockets {
   struct Pending {
     const ReplyRow* row;
     std::optional<double> sent;  // the first frame after it was: what was slept before doesn't count
-    bool over = false;  // has failed already: a late answer is told to all, but not to the sender
+    bool over = false;           // has failed already: a late answer is told to all, but not to the sender
     std::function<void(const void*)> done;
   };
   template <class R>

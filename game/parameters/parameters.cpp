@@ -38,9 +38,11 @@ void ParameterService::SetLocationMultiplier(int multiply) {
 }
 
 namespace {
-const Feature kParameters{"parameters", [](Scope& project) {
+const Feature kParameters{"parameters",
+                          [](Scope& project) {
                             BindContext<ParameterContext>(project, "ParameterEventSystems");
                             project.Bind<Table<DefaultParameterVo>>();
                             project.Bind<ParameterService>();
-                          }, nullptr, -50};
+                          },
+                          nullptr, -50};
 }

@@ -11,7 +11,9 @@
 RECORD(LevelModel, Experience, Level, Reward)
 TABLE(LevelModel, "LevelsDatabase")
 
-BigInteger LevelModel::Threshold() const { return BigInteger::Parse(std::string_view(Experience).substr(0, Experience.find('.'))); }
+BigInteger LevelModel::Threshold() const {
+  return BigInteger::Parse(std::string_view(Experience).substr(0, Experience.find('.')));
+}
 
 PlayerProfileEntity& CreatePlayerProfile(PlayerProfileContext& profile) {
   return profile.Create()
@@ -40,7 +42,8 @@ void PlayerLevelService::UpdateLevel() {
     if (level.Threshold() <= experience) level_ = level;
   }
   const int last = levels_.Rows().back().Level;
-  next_ = levels_.First(&LevelModel::Level, std::min(level_.Level + 1, last), "[LevelsDatabase] Model not found level: ");
+  next_ =
+      levels_.First(&LevelModel::Level, std::min(level_.Level + 1, last), "[LevelsDatabase] Model not found level: ");
   profile_.Replace<PlayerLevel>(level_.Level);
 }
 
@@ -83,7 +86,8 @@ class PlayerProfileService {
       player.Set<Authorized>(user.isAuthorized);
     });
     On<SignalOnUserNickname>([this](const NicknameValue& user) { profile_.Replace<Nick>(user.nickname); });
-    On<SignalAdventureMapStats>([this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
+    On<SignalAdventureMapStats>(
+        [this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
   }
 
  private:

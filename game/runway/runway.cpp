@@ -82,7 +82,8 @@ void BonusTobbService::Apply(const UnitParameters& bonus, WorkingUnitEntity& uni
   now = {own.Speed + bonus.Speed, own.Profit + bonus.Profit};
   const BigDecimal& speed = now.Speed.Value();
   const bool runs = speed.Sign() > 0;
-  unit.Write<LapSeconds>().value = runs ? static_cast<float>((BigDecimal(settings_->LapDistance) / speed).ToDouble()) : 0;
+  unit.Write<LapSeconds>().value =
+      runs ? static_cast<float>((BigDecimal(settings_->LapDistance) / speed).ToDouble()) : 0;
 }
 
 void BonusTobbService::OnWorkerAdded(WorkingUnitEntity& unit) {
@@ -121,8 +122,9 @@ class RunwaySystems {
     systems_.Frame("WorkingUnitsProgressSystem", [this] {
       if (game_.Has<Active>()) Run();
     });
-    systems_.Each<RecalculateWorkingUnitIncome>("RecalculateWorkingUnitIncomeSystem",
-                                                [this](const RecalculateWorkingUnitIncome& lap) { Pay(lap.WorkingUnitUid); });
+    systems_.Each<RecalculateWorkingUnitIncome>(
+        "RecalculateWorkingUnitIncomeSystem",
+        [this](const RecalculateWorkingUnitIncome& lap) { Pay(lap.WorkingUnitUid); });
     systems_.Batch<RemoveWorkingUnit>("RemoveWorkingUnitSystem", [this](std::vector<Sent<RemoveWorkingUnit>*>& all) {
       for (auto* sent : all) {
         WorkingUnitEntity* unit = units_.Find<UnitUid>(sent->value.WorkingUnitUid);
@@ -154,7 +156,8 @@ class RunwaySystems {
     const WorkingUnitEntity* unit = units_.Find<UnitUid>(uid);
     if (!unit) return;
     BigDecimal reward = unit->Get<CurrentUnitParameters>().Profit.Value();
-    const bool lucky = BigDecimal(random_.Share()) < parameters_.MultiplierOf(EParameterType::TrackEarningCritChance) - 1;
+    const bool lucky =
+        BigDecimal(random_.Share()) < parameters_.MultiplierOf(EParameterType::TrackEarningCritChance) - 1;
     if (lucky) reward *= parameters_.MultiplierOf(EParameterType::TrackEarningCritAmount);
     signals_.Fire(SignalItemProfit{reward.GetWholePart(), lucky, uid});
   }

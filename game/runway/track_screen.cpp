@@ -81,5 +81,6 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
   Listenings listens_, gone_;
 };
 
-const Feature kTrack{"runway screen", nullptr, [](Scope& game) { BindScreen<TrackController>(game).As<IRunwayScreen>(); }};
+const Feature kTrack{"runway screen", nullptr,
+                     [](Scope& game) { BindScreen<TrackController>(game).As<IRunwayScreen>(); }};
 }  // namespace

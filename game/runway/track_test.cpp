@@ -56,7 +56,8 @@ TEST(Track, SendsAUnitHomeWhenNoPlaceIsFree) {
   app.Project().Get<WorkingUnitContext>().Replace<MaxWorkingPlacesAmount>(1);
   for (int i = 0; i < 2; ++i) {
     ItemEntity& unit = game.Get<ItemService>().CreateUnitByLevel(3);
-    game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), unit, EItemAdditionType::Add);
+    game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), unit,
+                                      EItemAdditionType::Add);
   }
   app.Run(0.05);
 

@@ -5,7 +5,7 @@
 struct TrackUnitItemView : View {
   using View::View;
   Image image{this, "image"};
-  Image trail{this, "trail"};           // its colour
+  Image trail{this, "trail"};         // its colour
   Slider progress{this, "progress"};  // of the lap
 };
 

@@ -14,8 +14,8 @@ RECORD(BoughtItemState, Id, Count)
 RECORD(SkillState, SkillId, SkillLevel, EndTime, TimeLeft)
 RECORD(CardState, CardId, EndTime, TimeLeft, IsSelected, Activity)
 RECORD_WITH_BASE(PlayerMigratable, Migratable, ClientSaveTimeS, Level, LocationLevel, MaxUnitLevel, Experience,
-                 TotalEarningSoftCurrency, Hangars, Units, Boxs, BoxsQueue, WorkingUnits, BuyedItems, Currencies, Skills,
-                 ActiveCoaches)
+                 TotalEarningSoftCurrency, Hangars, Units, Boxs, BoxsQueue, WorkingUnits, BuyedItems, Currencies,
+                 Skills, ActiveCoaches)
 
 // --- earlier versions
 
@@ -64,8 +64,8 @@ struct PlayerMigratableV3 : Migratable {  // the same in version 4
 };
 RECORD(HangarStateV1, Uid)
 RECORD(AuraState, Type, EndTime)
-RECORD_WITH_BASE(PlayerMigratableV1, Migratable, Units, WorkingUnits, Currencies, BuyedItems, Hangars, Auras, Experience,
-                 Level, MaxUnitLevel, TotalSoftCurrency)
+RECORD_WITH_BASE(PlayerMigratableV1, Migratable, Units, WorkingUnits, Currencies, BuyedItems, Hangars, Auras,
+                 Experience, Level, MaxUnitLevel, TotalSoftCurrency)
 RECORD_WITH_BASE(PlayerMigratableV2, Migratable, Units, Boxs, BoxsQueue, WorkingUnits, Currencies, BuyedItems, Hangars,
                  Auras, Experience, Level, MaxUnitLevel, TotalSoftCurrency)
 RECORD_WITH_BASE(PlayerMigratableV3, Migratable, Units, Boxs, BoxsQueue, WorkingUnits, Currencies, BuyedItems, Hangars,

@@ -115,24 +115,20 @@ TEST(SaveChoice, TheNewerCopyCounts) {
     bool prefer_server;
     bool takes_server;
   } cases[] = {
-      {at(100), at(200), false, true},
-      {at(200), at(100), true, false},
-      {at(150), at(150), true, false},
-      {at(100), "{\"Level\":3}", true, false},
-      {"{", at(5), false, true},
-      {"{\"a\":1}", "{}", true, true},
-      {"{\"a\":1}", "{}", false, false},
-      {"", at(1), false, true},
-      {at(1), "", true, false},
+      {at(100), at(200), false, true},         {at(200), at(100), true, false}, {at(150), at(150), true, false},
+      {at(100), "{\"Level\":3}", true, false}, {"{", at(5), false, true},       {"{\"a\":1}", "{}", true, true},
+      {"{\"a\":1}", "{}", false, false},       {"", at(1), false, true},        {at(1), "", true, false},
   };
   for (const auto& c : cases) {
-    EXPECT_EQ(&ChooseNewestProgressJson(c.local, c.server, c.prefer_server), c.takes_server ? &c.server : &c.local) << c.local << c.server;
+    EXPECT_EQ(&ChooseNewestProgressJson(c.local, c.server, c.prefer_server), c.takes_server ? &c.server : &c.local)
+        << c.local << c.server;
   }
 }
 
 TEST_F(SavedGame, NoSlotIsBlockedByWhatMakesNoSense) {
   const LogLines quiet;
-  Load(R"({"__version":5,"Level":2,"MaxUnitLevel":2,"Experience":"5","Hangars":[{"Uid":{"_value":1},"ItemId":{"_value":10}},
+  Load(
+      R"({"__version":5,"Level":2,"MaxUnitLevel":2,"Experience":"5","Hangars":[{"Uid":{"_value":1},"ItemId":{"_value":10}},
     {"Uid":{"_value":2},"ItemId":{"_value":10}},{"Uid":{"_value":3},"ItemId":{"_value":11}}],
     "Units":[{"Uid":{"_value":10},"Id":3}],"Boxs":[{"Uid":{"_value":11},"Id":999,"TypeBox":0}],
     "BoxsQueue":[{"Uid":{"_value":12},"Id":998,"TypeBox":0}]})");
@@ -141,7 +137,8 @@ TEST_F(SavedGame, NoSlotIsBlockedByWhatMakesNoSense) {
 }
 
 TEST_F(SavedGame, ADamagedCopyIsKeptAsideAndTheOtherOneServes) {
-  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string(R"({"__version":5,"ClientSaveTimeS":900,"Units":"none"})"));
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile,
+                                 std::string(R"({"__version":5,"ClientSaveTimeS":900,"Units":"none"})"));
   Load(kSave);
   Play();
   EXPECT_EQ(Slots().substr(0, 9), "3 2 5* b ");
@@ -181,7 +178,8 @@ TEST_F(SavedGame, SavesOfEarlierVersionsAreRead) {
   EXPECT_EQ(save.BoxsQueue.size(), 0u);
   EXPECT_EQ(save.Hangars[1].ItemId, Uid(9));
 
-  Load(R"({"__version":1,"Level":2,"MaxUnitLevel":3,"Experience":60,"TotalSoftCurrency":12.9,"Units":[],"Auras":[{"Type":0,"EndTime":30.7}]})");
+  Load(
+      R"({"__version":1,"Level":2,"MaxUnitLevel":3,"Experience":60,"TotalSoftCurrency":12.9,"Units":[],"Auras":[{"Type":0,"EndTime":30.7}]})");
   const PlayerMigratable& oldest = *project.Get<HolderContext>().Get<LoadedProgress>();
   EXPECT_EQ(oldest.TotalEarningSoftCurrency, "12");
   ASSERT_EQ(oldest.Skills.size(), 1u);

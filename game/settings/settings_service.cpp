@@ -10,9 +10,10 @@ namespace {
 struct SettingsMigratable : Migratable, SettingsVo {};
 constexpr int kVersion = 1;
 }  // namespace
-RECORD_WITH_BASE(SettingsMigratable, Migratable, Sounds, Music, FingerHelper, DropBoxes, ShowLowLevelTobbs, DontShowSurveys, DontShowAd,
-       DontShowTelegramAd, AutoMerge, DarkTheme, Vibration, AllNotification, LootboxNotification, OfflineEarning,
-       SpinNotification, QuestsUpdated, Tournaments, ForgotReward, GroupTournaments)
+RECORD_WITH_BASE(SettingsMigratable, Migratable, Sounds, Music, FingerHelper, DropBoxes, ShowLowLevelTobbs,
+                 DontShowSurveys, DontShowAd, DontShowTelegramAd, AutoMerge, DarkTheme, Vibration, AllNotification,
+                 LootboxNotification, OfflineEarning, SpinNotification, QuestsUpdated, Tournaments, ForgotReward,
+                 GroupTournaments)
 
 void SettingsService::Save() {
   SettingsMigratable record;

@@ -81,7 +81,8 @@ void UnitShopService::AddBox(int id, ECurrencyType currency) {
   } else if (currency == ECurrencyType::Soft) {
     const auto& bonus = bonus_->UnitFreeUpgradeBonus;
     const int range = std::max(bonus.MaximalCooldownAmount - bonus.MinimalCooldownAmount, 1);
-    if (shop_.Get<FreeUpgradeBoughtCount>() >= bonus.MinimalCooldownAmount + random_.Below(range)) OpenFreeUpgradeBox(id, box);
+    if (shop_.Get<FreeUpgradeBoughtCount>() >= bonus.MinimalCooldownAmount + random_.Below(range))
+      OpenFreeUpgradeBox(id, box);
   }
   signals_.Fire(SignalPlaySound{"BuyUnit"});
   signals_.Fire(SignalBuyUnit{});
@@ -159,10 +160,11 @@ class UnitShopSystems {
       for (UnitShopEntity& item : service_.Items()) item.Replace<DiscountMultiplier>(parameter.Get<Multiplier>());
     });
     // Also when only its status has changed: the choice for the fast buy follows the prices.
-    systems_.Changed<BoughtCount, DiscountMultiplier, ShopItemType>(shop_, "RecalculateCurrentCurrencySystem", [](UnitShopEntity& item) {
-      const BigDecimal full = PriceAfter(item.Get<SoftCurrency>(), item.Get<BoughtCount>());
-      item.Replace<CurrentCurrency>((full * item.Get<DiscountMultiplier>()).GetWholePart());
-    });
+    systems_.Changed<BoughtCount, DiscountMultiplier, ShopItemType>(
+        shop_, "RecalculateCurrentCurrencySystem", [](UnitShopEntity& item) {
+          const BigDecimal full = PriceAfter(item.Get<SoftCurrency>(), item.Get<BoughtCount>());
+          item.Replace<CurrentCurrency>((full * item.Get<DiscountMultiplier>()).GetWholePart());
+        });
     systems_.Changed<CurrentCurrency>(shop_, "ChangeFastBuyUnitSystem", [this] { ChooseFastBuy(); });
   }
 
@@ -171,7 +173,8 @@ class UnitShopSystems {
     shop_.Add<FreeUpgradeBoughtCount>(0);
     shop_.Replace<MaxUnitLevel>(1);
     for (const ItemVo& unit : units_.Rows()) {
-      const BigInteger soft = BigInteger::Parse(unit.Prices.at(0).Value), hard = BigInteger::Parse(unit.Prices.at(1).Value);
+      const BigInteger soft = BigInteger::Parse(unit.Prices.at(0).Value),
+                       hard = BigInteger::Parse(unit.Prices.at(1).Value);
       shop_.Create()
           .Add<Id>(unit.Id)
           .Add<Name>(unit.Name)
@@ -196,10 +199,12 @@ class UnitShopSystems {
     for (UnitShopEntity& item : service_.Items()) {
       item.Replace<ShopItemType>(item.Get<Level>() > best.Level ? EShopItemType::Closed : EShopItemType::ByCoin);
     }
-    for (const ItemStatus& status : table_.First(&ShopItem::Id, best.Id, "[ShopDatabase] Model not found id: ").ItemStatuses) {
+    for (const ItemStatus& status :
+         table_.First(&ShopItem::Id, best.Id, "[ShopDatabase] Model not found id: ").ItemStatuses) {
       UnitShopEntity* item = shop_.Find<Id>(status.Id);
       if (!item) continue;
-      if (status.Type == EShopItemType::ByZirn || status.Type == EShopItemType::Locked) item->Replace<ShopItemType>(status.Type);
+      if (status.Type == EShopItemType::ByZirn || status.Type == EShopItemType::Locked)
+        item->Replace<ShopItemType>(status.Type);
       if (status.Type == EShopItemType::Free) {
         if (UnitShopEntity* before = shop_.Owner<FreeByAdsItem>()) before->Set<FreeByAdsItem>(false);
         service_.SetByAdsTimer();
@@ -230,7 +235,9 @@ class UnitShopSystems {
     if (!count) return;
     const int first = best_level < 10 ? 0 : best_level - 9;
     const int last = std::min(count - 1, best_level - (best_level < 10 ? 4 : 5));
-    const auto price_of_income = [&](int i) { return BigDecimal(items[i].Get<CurrentCurrency>()) / items[i].Get<CurrentProfit>(); };
+    const auto price_of_income = [&](int i) {
+      return BigDecimal(items[i].Get<CurrentCurrency>()) / items[i].Get<CurrentProfit>();
+    };
     int best = first <= last ? first : 0;
     for (int i = first + 1; i <= last; ++i) {
       if (price_of_income(i) < price_of_income(best)) best = i;

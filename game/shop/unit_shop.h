@@ -24,10 +24,10 @@ struct FreeByAdsItem : Flag {};  // the one that is free from time to time
 struct ShowLowLevel : Flag {};
 struct FreeUpgradeBoughtCount : Value<int> {};
 struct FreeByAdsTimer : Flag {};
-struct UnitShopContext
-    : Context<UnitShopContext, Destroyed, Key<Id>, Name, Level, Speed, Profit, CurrentProfit, ShopItemType, SoftCurrency,
-              HardCurrency, CurrentCurrency, BoughtCount, DiscountMultiplier, Bought, VisibleItem, TutorialItem, FreeByAdsItem,
-              MaxUnitLevel, ShowLowLevel, FreeUpgradeBoughtCount, FreeByAdsTimer, Timer, TimerTimeLeft> {};
+struct UnitShopContext : Context<UnitShopContext, Destroyed, Key<Id>, Name, Level, Speed, Profit, CurrentProfit,
+                                 ShopItemType, SoftCurrency, HardCurrency, CurrentCurrency, BoughtCount,
+                                 DiscountMultiplier, Bought, VisibleItem, TutorialItem, FreeByAdsItem, MaxUnitLevel,
+                                 ShowLowLevel, FreeUpgradeBoughtCount, FreeByAdsTimer, Timer, TimerTimeLeft> {};
 using UnitShopEntity = Entity<UnitShopContext>;
 
 struct ClearBuyedItems {};  // prices fall back to their beginning

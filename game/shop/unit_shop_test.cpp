@@ -34,7 +34,8 @@ struct Shop : testing::Test {
 TEST_F(Shop, EachPurchaseMakesTheNextDearer) {
   Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(2510));
   std::string toast;
-  const auto heard = app.Project().Get<SignalBus>().On<SignalGameplayNotification>([&](const SignalGameplayNotification& t) { toast = t.Message; });
+  const auto heard = app.Project().Get<SignalBus>().On<SignalGameplayNotification>(
+      [&](const SignalGameplayNotification& t) { toast = t.Message; });
   EXPECT_EQ(Price(1), "1000");
   EXPECT_TRUE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, false));
   app.Run(0.05);
@@ -71,7 +72,7 @@ TEST_F(Shop, ARowSaysWhatItsUnitCosts) {
     const char* row;
   } cases[] = {{EShopItemType::Free, "Free -15% !"}, {EShopItemType::ByCoin, "coin 850 -15%"},
                {EShopItemType::Ads, "video Free !"}, {EShopItemType::ByZirn, "zirn 2"},
-               {EShopItemType::Locked, "lock"},                {EShopItemType::Closed, "??????? lock"}};
+               {EShopItemType::Locked, "lock"},      {EShopItemType::Closed, "??????? lock"}};
   const UnitShopItemView& row = Get<UnitShopView>().items[0];
   for (const auto& one : cases) {
     Item(1).Replace<ShopItemType>(one.type);
@@ -135,7 +136,8 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
     reached.try_emplace(Get<PlayerProfileContext>().Get<MaxUnitLevel>(), time);
   }
   std::string story;
-  for (auto [level, time] : reached) story += std::to_string(level) + ": " + std::to_string(static_cast<int>(time)) + "s  ";
+  for (auto [level, time] : reached)
+    story += std::to_string(level) + ": " + std::to_string(static_cast<int>(time)) + "s  ";
   SCOPED_TRACE(story);
   ASSERT_TRUE(reached.contains(6));
   EXPECT_LT(reached[2], 15);
@@ -144,5 +146,9 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   EXPECT_TRUE(reached.contains(10));
   EXPECT_FALSE(reached.contains(16));
   EXPECT_EQ(LoggedErrors(), errors);
-  if (getenv("STORY")) std::fprintf(stderr, "%s level %d, coins %s, per s %s\n", story.c_str(), Get<PlayerProfileContext>().Get<PlayerLevel>(), Get<CurrencyService>().Amount(ECurrencyType::Soft).ToString().c_str(), Get<BonusTobbService>().GetIncomePerSec().ToString().c_str());
+  if (getenv("STORY"))
+    std::fprintf(stderr, "%s level %d, coins %s, per s %s\n", story.c_str(),
+                 Get<PlayerProfileContext>().Get<PlayerLevel>(),
+                 Get<CurrencyService>().Amount(ECurrencyType::Soft).ToString().c_str(),
+                 Get<BonusTobbService>().GetIncomePerSec().ToString().c_str());
 }

@@ -16,7 +16,8 @@ RECORD(SwitchableSkillsVo, OfferKey, Interval, Type, SkillId, SkillLevel)
 TABLE(SwitchableSkillsVo, "SwitchableSkillsSettings")
 
 const SkillVo& SkillsDatabase::Get(int id, int level) const {
-  if (const SkillVo* skill = FindRow(Rows(), [=](const SkillVo& s) { return s.id == id && s.level == level; })) return *skill;
+  if (const SkillVo* skill = FindRow(Rows(), [=](const SkillVo& s) { return s.id == id && s.level == level; }))
+    return *skill;
   NoRow("[SkillsDatabase] Not found skill with id:{0} and level:{1}", {id, level});
 }
 
@@ -34,21 +35,24 @@ TABLE_CHECK(EverySpeedBoostHasAnEffectAndADuration) {
   for (const int level : {speed.SpeedBonusFreeSkillLevel, speed.SpeedBonusPaidSkillLevel, speed.SpeedBonusAdSkillLevel,
                           speed.SpeedBonusSlotMachineUpgradeSkillLevel, speed.SpeedBonusTutorialSkillLevel}) {
     const bool lasts = variables.Get<BonusDurationVariables>(speed.SpeedBonusSkillId, level).Duration > 0;
-    if (!lasts || skills.Get(speed.SpeedBonusSkillId, level).parametersVo.empty()) throw std::runtime_error("a speed boost does nothing");
+    if (!lasts || skills.Get(speed.SpeedBonusSkillId, level).parametersVo.empty())
+      throw std::runtime_error("a speed boost does nothing");
   }
 }
 TABLE_CHECK(EveryPlaceOfHardCurrencyIsAPurchase) {
   const Table<SkillPurchaseVo> purchases;
-  for (const HardPlace& place : {HardPlace::SpeedBoost, HardPlace::FreeUpgrade, HardPlace::OfflineEarning, HardPlace::ZivBonus,
-                                 HardPlace::TemporaryAutoMerge, HardPlace::Shop}) {
-    purchases.First(&SkillPurchaseVo::Key, std::string(place.Place), "[SkillPurchaseDatabase] Not found purchase data with key: ");
+  for (const HardPlace& place : {HardPlace::SpeedBoost, HardPlace::FreeUpgrade, HardPlace::OfflineEarning,
+                                 HardPlace::ZivBonus, HardPlace::TemporaryAutoMerge, HardPlace::Shop}) {
+    purchases.First(&SkillPurchaseVo::Key, std::string(place.Place),
+                    "[SkillPurchaseDatabase] Not found purchase data with key: ");
   }
 }
 TABLE_CHECK(EverySwitchMergesByItself) {
   const SkillsDatabase skills;
   const Table<SwitchableSkillsVo> switches;
   for (const auto& one : switches.Rows()) {
-    if (skills.Get(one.SkillId, one.SkillLevel).skillStrategy != ESkillStrategy::AutoMerge) throw std::runtime_error(one.OfferKey);
+    if (skills.Get(one.SkillId, one.SkillLevel).skillStrategy != ESkillStrategy::AutoMerge)
+      throw std::runtime_error(one.OfferKey);
   }
 }
 

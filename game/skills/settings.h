@@ -58,7 +58,14 @@ class SkillsVariablesDatabase : public Table<SkillVariablesVo> {
 };
 
 // What can be paid for with hard currency, beside the shop.
-enum class ESkillPurchaseType { FreeUpgrade = 0, ZivBonus = 1, OfflineEarning = 2, SpeedBoost = 3, Shop = 4, TemporaryAutoMerge = 5 };
+enum class ESkillPurchaseType {
+  FreeUpgrade = 0,
+  ZivBonus = 1,
+  OfflineEarning = 2,
+  SpeedBoost = 3,
+  Shop = 4,
+  TemporaryAutoMerge = 5
+};
 struct SkillPurchaseVo {
   ESkillPurchaseType Type = ESkillPurchaseType::FreeUpgrade;
   std::string Key;  // the text of its HardPlace

@@ -47,9 +47,9 @@ TEST_F(Sounds, PlayUntilTheyEndOrAreStopped) {
   EXPECT_EQ(output.Take(), "sounds0 music0 ");
   auto& sounds = app.Game()->Get<SoundsPoolManager>();
   app.Project().Get<SignalBus>().Fire(SignalPlaySound{"Merge1"});  // 1
-  sounds.PlaySound("SpinSlot", true);                             // 2
-  sounds.PlaySound("SpinSlot", true);                             // 3
-  sounds.PlayMusic("MainSoundtrack", true);                       // 4
+  sounds.PlaySound("SpinSlot", true);                              // 2
+  sounds.PlaySound("SpinSlot", true);                              // 3
+  sounds.PlayMusic("MainSoundtrack", true);                        // 4
   EXPECT_EQ(output.Take(), "Merge1.wav SpinSlot.wav* SpinSlot.wav* MainSoundtrack.wav* ");
   app.Run(2.1);
   sounds.StopSound("Merge1");  // it is over

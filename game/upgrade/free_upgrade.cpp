@@ -21,7 +21,8 @@ namespace {
 class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsStateListener {
  public:
   FreeUpgradeController() {
-    systems_.Each<FreeUpgradeUnit>("FreeUpgradeUnitSystem", [this](const FreeUpgradeUnit& offer) { Offer(offer.UnitUid); });
+    systems_.Each<FreeUpgradeUnit>("FreeUpgradeUnitSystem",
+                                   [this](const FreeUpgradeUnit& offer) { Offer(offer.UnitUid); });
   }
 
   void OnScopeStart() {
@@ -67,7 +68,8 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     const ItemVo& current = units_.Get(offered_.unit);
     const int raised = current.UpgradeLevel + (state_ == EAdsState::OfferActive);
     Show(current, view_.currentUnitImage, view_.currentUnitName, view_.currentUnitLevel);
-    Show(units_.GetByLevel(std::min(raised, units_.GetMaxLevel())), view_.newUnitImage, view_.newUnitName, view_.newUnitLevel);
+    Show(units_.GetByLevel(std::min(raised, units_.GetMaxLevel())), view_.newUnitImage, view_.newUnitName,
+         view_.newUnitLevel);
     ShowWays();
   }
   void Show(const ItemVo& unit, Image& image, Text& name, Text& level) {
@@ -126,7 +128,6 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
   Listenings listens_;
 };
 
-const Feature kFreeUpgrade{"free upgrade", nullptr, [](Scope& game) {
-                             BindScreen<FreeUpgradeController>(game).As<IAdsStateListener>();
-                           }};
+const Feature kFreeUpgrade{"free upgrade", nullptr,
+                           [](Scope& game) { BindScreen<FreeUpgradeController>(game).As<IAdsStateListener>(); }};
 }  // namespace

@@ -12,7 +12,17 @@ struct SignalGameplayNotification {
 
 // A dot on a button: hidden below 1, "!" for 1, else the number.
 enum class NotificationImagePlace {
-  Spin = 0, UnitShop = 1, Quest = 2, Referrals = 3, Card = 4, Bingo = 5, Lootbox = 6, SpeedBonus = 7, ProfileIcon = 8, Polls = 9, News = 10
+  Spin = 0,
+  UnitShop = 1,
+  Quest = 2,
+  Referrals = 3,
+  Card = 4,
+  Bingo = 5,
+  Lootbox = 6,
+  SpeedBonus = 7,
+  ProfileIcon = 8,
+  Polls = 9,
+  News = 10
 };
 struct SignalNotificationImage {
   NotificationImagePlace Place = NotificationImagePlace::Spin;

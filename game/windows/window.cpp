@@ -60,7 +60,8 @@ void WindowsController::OnScopeStart() {
     EachController(window, [&](auto name) { rarest = std::min(rarest, windows_with[name]); });
     bool own = false;
     EachController(window, [&](std::string_view name) {
-      const auto found = std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->Name() == name; });
+      const auto found =
+          std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->Name() == name; });
       if (found == controllers.end()) return;
       bound.push_back(*found);
       own |= windows_with[name] == rarest;

@@ -1,8 +1,8 @@
 #include "game/windows/window.h"
-#include "game/windows/tabs.h"
-#include "game/windows/ui_mapper.h"
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
+#include "game/windows/tabs.h"
+#include "game/windows/ui_mapper.h"
 
 namespace {
 std::string said;
@@ -158,7 +158,8 @@ TEST(TabSystem, OnePageIsAlwaysOpen) {
   View news_page(&window, "newsPage"), polls_page(&window, "pollsPage");
   std::string shown;
   TabSystem tabs;
-  tabs.Add(news, news_page, [&] { shown += "news "; }, [&] { shown += "gone "; });
+  tabs.Add(
+      news, news_page, [&] { shown += "news "; }, [&] { shown += "gone "; });
   tabs.Add(polls, polls_page, [&] { shown += "polls "; });
   tabs.Select(news);
   polls.SetOn(true);
