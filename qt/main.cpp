@@ -18,8 +18,8 @@
 
 #include "engine/device/device.h"
 #include "engine/log.h"
-#include "game/loading/scene_loading.h"
-#include "game/net/web_sockets.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/net/web_sockets.h"
 #include "qt/devices.h"
 #include "qt/net.h"
 #include "qt/trial.h"

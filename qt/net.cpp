@@ -12,7 +12,7 @@
 #include "engine/log.h"
 #include "engine/net/web_socket.h"
 #include "engine/scope/scope.h"
-#include "game/net/web_sockets.h"
+#include "game/core/net/web_sockets.h"
 #include "server/server.h"
 
 namespace {

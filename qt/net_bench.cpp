@@ -4,9 +4,9 @@
 #include <QElapsedTimer>
 #include <QWebSocket>
 
-#include "game/app/app.h"
-#include "game/loading/requests.h"
-#include "game/net/web_sockets.h"
+#include "game/core/app/app.h"
+#include "game/core/loading/requests.h"
+#include "game/core/net/web_sockets.h"
 #include "qt/net.h"
 
 namespace {

@@ -11,11 +11,11 @@
 #include <QWebSocketServer>
 
 #include "engine/testing.h"
-#include "game/app/app.h"
-#include "game/economy/requests.h"
-#include "game/loading/requests.h"
-#include "game/net/web_sockets.h"
-#include "game/profile/requests.h"
+#include "game/core/app/app.h"
+#include "game/core/economy/requests.h"
+#include "game/core/loading/requests.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/profile/requests.h"
 #include "game/streak/requests.h"
 #include "qt/testing.h"
 

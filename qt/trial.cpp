@@ -8,9 +8,9 @@
 
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
+#include "game/core/profile/profile.h"
+#include "game/core/windows/window.h"
 #include "game/home/patient_player.h"
-#include "game/profile/profile.h"
-#include "game/windows/window.h"
 
 namespace {
 // Seconds since this process began, with all that happened before main().

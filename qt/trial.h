@@ -6,7 +6,7 @@
 #include <functional>
 
 #include "engine/signal/listening.h"
-#include "game/app/app.h"
+#include "game/core/app/app.h"
 #include "qt/window.h"
 
 class WindowBase;

@@ -5,7 +5,7 @@
 #include <cctype>
 
 #include "game/board/location.h"
-#include "game/profile/requests.h"
+#include "game/core/profile/requests.h"
 #include "server/referrals.h"
 #include "server/streak.h"
 

@@ -5,7 +5,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "game/economy/requests.h"
+#include "game/core/economy/requests.h"
 #include "server/server.h"
 
 struct Server : testing::Test {

@@ -2,9 +2,9 @@
 #include "server/economy.h"
 
 #include "game/board/units.h"
-#include "game/common/settings.h"
-#include "game/economy/balances.h"
-#include "game/economy/requests.h"
+#include "game/core/common/settings.h"
+#include "game/core/economy/balances.h"
+#include "game/core/economy/requests.h"
 
 namespace {
 BalancesWithRoundingValue BalancesOf(const Player& player) {

@@ -1,6 +1,6 @@
-#include "game/ads/ads.h"
+#include "game/core/ads/ads.h"
+#include "game/core/windows/window.h"
 #include "game/shop/unit_shop.h"
-#include "game/windows/window.h"
 #include "server/testing.h"
 
 namespace {

@@ -19,7 +19,7 @@
 #include "engine/number/decimal.h"
 #include "engine/random.h"
 #include "engine/record/json.h"
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 #include "server/ledger.h"
 
 // Thrown by an answer that says no.

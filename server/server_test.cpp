@@ -2,8 +2,8 @@
 
 #include "engine/log.h"
 #include "engine/testing.h"
-#include "game/economy/requests.h"
-#include "game/profile/requests.h"
+#include "game/core/economy/requests.h"
+#include "game/core/profile/requests.h"
 #include "server/asking.h"
 
 TEST_F(Server, KnowsEachDeviceAndItsMoney) {

@@ -1,7 +1,7 @@
 // What every game asks for as it starts.
 #include "engine/record/table.h"
-#include "game/analytics/requests.h"
-#include "game/loading/requests.h"
+#include "game/core/analytics/requests.h"
+#include "game/core/loading/requests.h"
 #include "server/server.h"
 
 namespace {

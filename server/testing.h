@@ -7,10 +7,10 @@
 #pragma once
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
-#include "game/app/app.h"
-#include "game/loading/scene_loading.h"
-#include "game/net/fake_server.h"
-#include "game/net/web_sockets.h"
+#include "game/core/app/app.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/net/fake_server.h"
+#include "game/core/net/web_sockets.h"
 #include "server/server.h"
 
 struct WholeGame {

@@ -1,7 +1,7 @@
 #include "game/bingo/requests.h"
 
 #include "engine/record/describe.h"
-#include "game/messages/messages.h"
+#include "game/core/messages/messages.h"
 
 RECORD(BingoSeasonInfo, SeasonId, SeasonState, LastUpdateTimeMs, SeasonDurationMs, SeasonStartDelayMs)
 RECORD(BingoItem, ItemId, Amount)

@@ -1,6 +1,6 @@
 // What the client asks of the server about the season's collection.
 #pragma once
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 
 enum class ESeasonState { Closed, InProgress, AfterActivity };
 

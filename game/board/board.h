@@ -5,10 +5,10 @@
 #include "engine/scope/scope.h"
 #include "engine/signal/signal_bus.h"
 #include "game/board/units.h"
-#include "game/common/components.h"
-#include "game/common/game_state.h"
-#include "game/profile/profile.h"
-#include "game/time/uid_generator.h"
+#include "game/core/common/components.h"
+#include "game/core/common/game_state.h"
+#include "game/core/profile/profile.h"
+#include "game/core/time/uid_generator.h"
 
 // --- slots
 

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
-#include "game/app/app.h"
-#include "game/app/signals.h"
 #include "game/board/rules.h"
+#include "game/core/app/app.h"
+#include "game/core/app/signals.h"
+#include "game/core/save/progress.h"
+#include "game/core/settings/settings_service.h"
 #include "game/runway/runway.h"
-#include "game/save/progress.h"
-#include "game/settings/settings_service.h"
 
 namespace {
 // A full board and twenty runners, of a player who has come far.

@@ -1,11 +1,11 @@
 #include "engine/time/timers.h"
-#include "game/app/feature.h"
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/location.h"
-#include "game/sound/signals.h"
-#include "game/sound/sounds.h"
-#include "game/windows/ui_controller.h"
+#include "game/core/app/feature.h"
+#include "game/core/sound/signals.h"
+#include "game/core/sound/sounds.h"
+#include "game/core/windows/ui_controller.h"
 
 namespace {
 // How long the rules wait for what the slots play.

@@ -2,14 +2,14 @@
 
 #include "engine/device/device.h"
 #include "engine/log.h"
-#include "game/app/app.h"
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/rules.h"
 #include "game/board/testing.h"
+#include "game/core/app/app.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/windows/signals.h"
 #include "game/hud/signals.h"
-#include "game/settings/settings_service.h"
-#include "game/windows/signals.h"
 
 namespace {
 struct Buzzer : Vibrator {

@@ -2,7 +2,7 @@
 
 #include "engine/record/color.h"
 #include "engine/record/describe.h"
-#include "game/app/feature.h"
+#include "game/core/app/feature.h"
 
 RECORD(LocationVo, Id, Name, Multiply, Condition)
 TABLE(LocationVo, "LevelLocationsDatabase")

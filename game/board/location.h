@@ -4,8 +4,8 @@
 
 #include "engine/element/element.h"
 #include "engine/record/table.h"
-#include "game/parameters/parameters.h"
-#include "game/profile/profile.h"
+#include "game/core/parameters/parameters.h"
+#include "game/core/profile/profile.h"
 
 struct LocationVo {
   int Id = 0;  // 1 for the first place

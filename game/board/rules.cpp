@@ -1,13 +1,13 @@
 #include "game/board/rules.h"
 
 #include "engine/record/describe.h"
-#include "game/app/feature.h"
-#include "game/common/contexts.h"
-#include "game/settings/settings_service.h"
-#include "game/sound/signals.h"
-#include "game/tutorial/tutorial.h"
-#include "game/windows/signals.h"
-#include "game/windows/window.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/sound/signals.h"
+#include "game/core/tutorial/tutorial.h"
+#include "game/core/windows/signals.h"
+#include "game/core/windows/window.h"
 
 RECORD(HangarLevelVo, Level, MinimalAmount, MaximalAmount)
 TABLE(HangarLevelVo, "HangarsSettings")

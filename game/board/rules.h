@@ -3,8 +3,8 @@
 #include "engine/random.h"
 #include "engine/time/timers.h"
 #include "game/board/board.h"
-#include "game/common/settings.h"
-#include "game/parameters/parameters.h"
+#include "game/core/common/settings.h"
+#include "game/core/parameters/parameters.h"
 #include "game/runway/runway.h"
 
 struct HangarLevelVo {

@@ -5,8 +5,8 @@
 
 #include "engine/element/element.h"
 #include "engine/record/table.h"
-#include "game/economy/currency.h"
-#include "game/parameters/operation.h"
+#include "game/core/economy/currency.h"
+#include "game/core/parameters/operation.h"
 
 struct ItemVo {
   std::string Name;

@@ -2,7 +2,7 @@
 
 #include "engine/enum_name.h"
 #include "engine/record/describe.h"
-#include "game/skills/settings.h"
+#include "game/core/skills/settings.h"
 
 RECORD(CardSettingsVo, Id, Name, Type, Rarity, MaxLevel, RequiredMapLevel, SkillId)
 TABLE(CardSettingsVo, "CardSettingsDatabase")

@@ -1,7 +1,7 @@
 #include "game/cards/requests.h"
 
 #include "engine/record/describe.h"
-#include "game/messages/messages.h"
+#include "game/core/messages/messages.h"
 
 RECORD(Card, cardId, experience, level)
 RECORD(UsersCardsValue, Cards)

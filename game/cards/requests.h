@@ -1,6 +1,6 @@
 // What the client asks of the server about the player's cards.
 #pragma once
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 
 struct Card {
   int cardId = 0, experience = 0, level = 0;

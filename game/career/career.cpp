@@ -1,19 +1,19 @@
 #include <algorithm>
 
 #include "engine/number/short_display.h"
-#include "game/app/feature.h"
 #include "game/board/board.h"
 #include "game/board/location.h"
 #include "game/career/career_view.h"
 #include "game/career/signals.h"
+#include "game/core/app/feature.h"
+#include "game/core/messages/messages.h"
+#include "game/core/sound/sounds.h"
+#include "game/core/texts/localization.h"
+#include "game/core/theme/theme.h"
+#include "game/core/windows/tabs.h"
+#include "game/core/windows/ui_controller.h"
 #include "game/hud/signals.h"
-#include "game/messages/messages.h"
 #include "game/runway/runway.h"
-#include "game/sound/sounds.h"
-#include "game/texts/localization.h"
-#include "game/theme/theme.h"
-#include "game/windows/tabs.h"
-#include "game/windows/ui_controller.h"
 
 namespace {
 struct Switcher {

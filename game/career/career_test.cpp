@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/element/plain_front_end.h"
-#include "game/app/app.h"
 #include "game/career/signals.h"
+#include "game/core/app/app.h"
+#include "game/core/messages/messages.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/theme/theme.h"
+#include "game/core/windows/window.h"
 #include "game/hud/signals.h"
-#include "game/messages/messages.h"
-#include "game/settings/settings_service.h"
-#include "game/theme/theme.h"
-#include "game/windows/window.h"
 
 namespace {
 struct Career : testing::Test {

@@ -1,12 +1,12 @@
 #include "engine/element/effects.h"
-#include "game/analytics/analytics.h"
-#include "game/app/feature.h"
 #include "game/board/board.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/windows/ui_mapper.h"
+#include "game/core/windows/window.h"
 #include "game/hud/currencies_view.h"
 #include "game/hud/currency_observer.h"
 #include "game/hud/signals.h"
-#include "game/windows/ui_mapper.h"
-#include "game/windows/window.h"
 
 namespace {
 class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>, public IPlayerProfileListener {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/economy/balances.h"
+#include "game/core/economy/balances.h"
 #include "game/hud/score_counter.h"
 
 // Shows a balance and follows it. A member of a controller, which calls Link when the session starts:

@@ -1,10 +1,10 @@
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
-#include "game/app/app.h"
+#include "game/core/app/app.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/window.h"
 #include "game/hud/score_counter.h"
 #include "game/hud/signals.h"
-#include "game/unlocks/unlocks.h"
-#include "game/windows/window.h"
 
 namespace {
 struct Hud : testing::Test {

@@ -5,7 +5,7 @@
 #include "engine/number/decimal.h"
 #include "engine/scope/scope.h"
 #include "engine/time/timers.h"
-#include "game/economy/currency_utils.h"
+#include "game/core/economy/currency_utils.h"
 
 // Whole numbers are shown in short (12,345K), money with its places.
 template <class T>  // BigInteger or Decimal

@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "game/windows/toast.h"
+#include "game/core/windows/toast.h"
 
 enum class EHudTab { Shop = 0, Event = 1, Home = 2, Arsenal = 3, Withdraw = 4, Quest = 5, Bingo = 6, Tournament = 7 };
 

@@ -1,14 +1,14 @@
 #include "engine/record/describe.h"
-#include "game/analytics/analytics.h"
-#include "game/app/feature.h"
 #include "game/board/drag.h"
-#include "game/economy/requests.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/economy/requests.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/texts/localization.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/window.h"
 #include "game/hud/signals.h"
 #include "game/hud/tabs_view.h"
-#include "game/net/web_sockets.h"
-#include "game/texts/localization.h"
-#include "game/unlocks/unlocks.h"
-#include "game/windows/window.h"
 
 namespace {
 // One button of the bar.

@@ -1,6 +1,6 @@
 // What the client asks of the server about the list of those who have earned most.
 #pragma once
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 
 struct CompetitionPlace {
   int Place = 0;

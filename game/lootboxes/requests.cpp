@@ -1,7 +1,7 @@
 #include "game/lootboxes/requests.h"
 
 #include "engine/record/describe.h"
-#include "game/messages/messages.h"
+#include "game/core/messages/messages.h"
 
 RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward)
 RECORD(UsualLootbox, LootboxId, amount, zirnReward)

@@ -1,6 +1,6 @@
 // What the client asks of the server about lootboxes. The server alone decides what is in one.
 #pragma once
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 
 struct CooldownedLootbox {  // a free one
   int LootboxId = 0, openedAmount = 0;

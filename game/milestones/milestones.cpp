@@ -1,14 +1,14 @@
 #include "engine/device/device.h"
 #include "engine/number/short_display.h"
 #include "engine/time/timers.h"
-#include "game/analytics/analytics.h"
-#include "game/app/feature.h"
 #include "game/board/rules.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/sound/signals.h"
+#include "game/core/sound/sounds.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
 #include "game/milestones/milestones_view.h"
-#include "game/sound/signals.h"
-#include "game/sound/sounds.h"
-#include "game/texts/localization.h"
-#include "game/windows/ui_controller.h"
 
 namespace {
 // A new level, and what it brings.

@@ -1,9 +1,9 @@
 // Who invited the player is told to the server once, by the first game that comes through with it.
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
-#include "game/app/feature.h"
-#include "game/common/player_prefs_keys.h"
-#include "game/loading/process.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/loading/process.h"
 #include "game/referrals/requests.h"
 
 namespace {

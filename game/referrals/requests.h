@@ -1,7 +1,7 @@
 // What the client asks of the server about friends who came by the player's invitation.
 #pragma once
 #include "engine/number/decimal.h"
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 
 struct Referral {
   std::string nickname;

@@ -4,8 +4,8 @@
 
 #include <gtest/gtest.h>
 
-#include "game/app/app.h"
 #include "game/board/board.h"
+#include "game/core/app/app.h"
 #include "game/runway/runway.h"
 
 TEST(Runway, FliesWithoutAskingForMemory) {

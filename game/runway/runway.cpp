@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/record/describe.h"
-#include "game/app/feature.h"
-#include "game/common/contexts.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
 
 RECORD(InclomeLevelPlace, Level, Place)
 RECORD(IncomeSettings, MaxPlaces, LapDistance, Levels)

@@ -3,7 +3,7 @@
 #include "engine/random.h"
 #include "engine/time/clock.h"
 #include "game/board/board.h"
-#include "game/parameters/parameters.h"
+#include "game/core/parameters/parameters.h"
 
 struct UnitUid : Value<Uid> {};  // the unit on the board that this is
 struct UnitId : Value<int> {};

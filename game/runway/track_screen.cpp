@@ -1,11 +1,11 @@
 #include "engine/number/short_display.h"
 #include "engine/time/timers.h"
-#include "game/app/feature.h"
 #include "game/board/location.h"
+#include "game/core/app/feature.h"
+#include "game/core/sound/signals.h"
+#include "game/core/windows/ui_controller.h"
 #include "game/runway/runway.h"
 #include "game/runway/track_view.h"
-#include "game/sound/signals.h"
-#include "game/windows/ui_controller.h"
 
 namespace {
 class TrackController : public UiController<TrackView>, public IRunwayScreen {

@@ -1,13 +1,13 @@
 #include "game/shop/unit_shop.h"
 
 #include "engine/record/describe.h"
-#include "game/analytics/analytics.h"
-#include "game/app/feature.h"
-#include "game/common/contexts.h"
-#include "game/common/timer_systems.h"
-#include "game/sound/signals.h"
-#include "game/windows/signals.h"
-#include "game/windows/toast.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/common/timer_systems.h"
+#include "game/core/sound/signals.h"
+#include "game/core/windows/signals.h"
+#include "game/core/windows/toast.h"
 
 RECORD(ItemStatus, Id, Type)
 RECORD(ShopItem, Id, ItemStatuses)

@@ -1,9 +1,9 @@
 // The unit shop: every unit of the ladder is on sale as one item.
 #pragma once
 #include "game/board/rules.h"
-#include "game/economy/balances.h"
+#include "game/core/economy/balances.h"
+#include "game/core/time/time_provider.h"
 #include "game/runway/runway.h"
-#include "game/time/time_provider.h"
 
 enum class EShopItemType { None = 0, ByCoin = 1, ByZirn = 2, Free = 3, Locked = 4, Closed = 5, FastBuy = 6, Ads = 7 };
 

@@ -4,12 +4,12 @@
 
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
-#include "game/app/app.h"
-#include "game/economy/currency_utils.h"
+#include "game/core/app/app.h"
+#include "game/core/economy/currency_utils.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/windows/toast.h"
 #include "game/home/patient_player.h"
-#include "game/settings/settings_service.h"
 #include "game/shop/shop_view.h"
-#include "game/windows/toast.h"
 
 namespace {
 struct Shop : testing::Test {

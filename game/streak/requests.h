@@ -1,7 +1,7 @@
 // What the client asks of the server about the days in a row on which the player has played.
 #pragma once
 #include "engine/number/decimal.h"
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 
 enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 enum class EStreakDayStatus { Completed = 1, NotCompleted = 2, Frozen = 3 };

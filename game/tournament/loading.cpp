@@ -1,5 +1,5 @@
-#include "game/app/feature.h"
-#include "game/loading/process.h"
+#include "game/core/app/feature.h"
+#include "game/core/loading/process.h"
 #include "game/tournament/requests.h"
 
 namespace {

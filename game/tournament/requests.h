@@ -1,7 +1,7 @@
 // What the client asks of the server about the tournament: players in one pool who merge for places and a better league.
 #pragma once
 #include "engine/number/decimal.h"
-#include "game/net/protocol.h"
+#include "game/core/net/protocol.h"
 
 enum class ETournamentConditionType { Merge = 0 };
 enum class EGroupTournamentLeagueType { Bronze, Silver, Gold, Platinum, Diamond };

@@ -1,11 +1,11 @@
-#include "game/ads/ads.h"
-#include "game/analytics/analytics.h"
-#include "game/app/feature.h"
-#include "game/economy/currency_utils.h"
+#include "game/core/ads/ads.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/economy/currency_utils.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
 #include "game/shop/unit_shop.h"
-#include "game/texts/localization.h"
 #include "game/upgrade/free_upgrade_view.h"
-#include "game/windows/ui_controller.h"
 
 TABLE_CHECK(AFreeUpgradeMakesTheUnitThatItShows) {
   const ItemsDatabase units;

@@ -1,0 +1,111 @@
+#include "game/core/app/app.h"
+
+#include <cmath>
+
+#include "engine/device/device.h"
+#include "engine/device/device_id.h"
+#include "engine/device/preferences.h"
+#include "engine/device/services.h"
+#include "engine/element/front_end.h"
+#include "engine/log.h"
+#include "engine/net/web_socket.h"
+#include "engine/random.h"
+#include "engine/signal/signal_bus.h"
+#include "game/core/app/feature.h"
+#include "game/core/app/order.h"
+#include "game/core/common/settings.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/time/uid_generator.h"
+
+namespace {
+// Starts the systems of a scope after its services, which then hear whatever the first of them say.
+struct RunLoop {
+  Systems& systems = use;
+  void OnScopeStart() { systems.Initialize(); }
+};
+
+template <class... T>
+void BindMissing(Scope& scope) {
+  ((scope.Knows<T>() ? void() : void(scope.Bind<T>())), ...);
+}
+
+void StartScope(Scope& scope) {
+  scope.Bind<RunLoop>();
+  scope.Start();
+}
+}  // namespace
+
+App::App(const std::function<void(Scope&)>& devices) {
+  project_.Bind(*this);
+  project_.Bind(clock_);
+  project_.Bind<Timers>();
+  project_.Bind<Tweens>();
+  project_.Bind<SignalBus>();
+  project_.Bind<Requests>();
+  for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item})
+    project_.Bind<UidGenerator>().Id(kind);
+  if (devices) devices(project_);
+  if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
+  BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, Notifications, Store,
+              RewardedAds, PlatformSignIn, Sockets, Http>(project_);
+  if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
+    project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
+  project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
+  project_.Bind<Table<GameSettingVo>>().As<AnyTable>();
+  project_.Bind<Table<ServerSettingVo>>().As<AnyTable>();
+  project_.Bind<Table<GamePlaySettingsVo>>();
+  project_.Bind<Table<BuildSettingVo>>();
+  for (const Feature& feature : Features()) {
+    if (feature.project) feature.project(project_);
+  }
+  StartScope(project_);
+}
+
+App::~App() = default;
+
+void App::ChangeSession() {
+  const Next next = std::exchange(next_, Next::Stay);
+  if (next == Next::Stay) return;
+  if (game_ || next == Next::Close) {
+    game_.reset();
+    project_.Get<Systems>().Reset();  // the next session loads everything anew
+  }
+  if (next == Next::Close) return;
+  game_ = std::make_unique<Scope>(&project_, "game");
+  const bool begun = Guarded("App", [this] {
+    game_->Bind(std::make_unique<Systems>(GameSystemOrder(), project_.Get<Requests>()));
+    for (const Feature& feature : Features()) {
+      if (feature.game) feature.game(*game_);
+    }
+    StartScope(*game_);
+  });
+  if (!begun) game_.reset();
+}
+
+void App::Frame(double seconds, std::optional<std::int64_t> utc_ms) {
+  ChangeSession();
+  if (utc_ms) {
+    clock_.Advance(seconds, *utc_ms);
+  } else {
+    clock_.Advance(seconds);
+  }
+  ElementTree& elements = project_.Get<ElementTree>();
+  elements.TakeInput();
+  project_.Get<Timers>().Run();
+  project_.Get<Http>().Run();
+  project_.Get<WebSockets>().Run();
+  Systems& project = project_.Get<Systems>();
+  project.Update();
+  project_.Tick();
+  if (game_) game_->Tick();
+  Systems* game = game_ ? &game_->Get<Systems>() : nullptr;
+  if (game) game->Update();
+  project_.Get<Tweens>().Run();
+  if (game) game->Cleanup();
+  project.Cleanup();
+  elements.HandOver();
+}
+
+void App::Run(double seconds, double step) {
+  for (auto left = std::llround(seconds / step); left > 0; --left) Frame(step);
+}

@@ -1,0 +1,17 @@
+#include "game/core/common/links.h"
+
+#include "engine/record/describe.h"
+#include "engine/scope/scope.h"
+#include "game/core/app/feature.h"
+
+RECORD(UrlSettings, SiteLink, SiteRegistration, SiteForgotPassword, SiteLogin, CabinetUrl, UnlinkAccount,
+       StatusMembership, PrivacyPolicy, TermsOfUse, GuideURL, HowToWithdraw, GameServerStatus, IpGetRequest, Velmora,
+       ApplicationLink, TelegramOmbrelChannel, TwitterLink, DiscordLink, XHome, XHomeVarnock, VarnockQuestBot,
+       VarnockWalletURL, NearURL, FirstExchangeURL, SecondExchangeURL, ThirdExchangeURL, TelegramOmbrelGame, Hembrook,
+       MergeGamePromoAdPlinver, MergeGamePromoAdTobbs, MergeGamePromoAdTorvanes, MergeGamePromoAdQuillet,
+       MergeGamePromoAdTessiks, MergeGamePromoAdQuessa, MergeGamePromoAdOrvik, MergeGamePromoAdOmbrel)
+TABLE(UrlSettings, "UrlSettings")
+
+namespace {
+const Feature kLinks{"links", [](Scope& project) { project.Bind<Table<UrlSettings>>(); }, nullptr, -90};
+}

@@ -1,0 +1,150 @@
+#include "game/core/economy/balances.h"
+
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/economy/requests.h"
+#include "game/core/profile/requests.h"
+#include "game/runway/runway.h"
+#include "game/streak/requests.h"
+
+RECORD(DefaultCurrencyValueVo, CurrencyType, Value)
+TABLE(DefaultCurrencyValueVo, "DefaultCurrencyValuesDatabase")
+RECORD(HardSettingsVo, CurrencyType, Key)
+RECORD(HardCurrencyKeysVo, currentHardCurrencyType, settings)
+TABLE(HardCurrencyKeysVo, "HardCurrencyKeysDatabase")
+
+using Hard = EHardCurrencyType;
+using Kind = ECurrencyType;
+
+TABLE_CHECK(EveryPartOfTheHardCurrencyHasOneTicker) {
+  const Table<HardCurrencyKeysVo> keys;
+  if (keys->settings.size() != kHardCurrencyTypes) throw std::runtime_error("a part is missing or named twice");
+  for (int type = 0; type < kHardCurrencyTypes; ++type) {
+    FirstRow(keys->settings, &HardSettingsVo::CurrencyType, static_cast<Hard>(type), "no ticker for part ");
+  }
+}
+TABLE_CHECK(EveryBalanceInWholeNumbersHasAStart) {
+  const Table<DefaultCurrencyValueVo> defaults;
+  for (const Kind type : {Kind::Soft, Kind::Science, Kind::StreakFreeze, Kind::SlotMachineEnergy, Kind::Airdrop}) {
+    defaults.First(&DefaultCurrencyValueVo::CurrencyType, type, "no start for ");
+  }
+}
+
+// Each balance that is made of others is added up again when one of those was set, also to the same value: what the server
+// reports replaces whatever was added here in between.
+CurrencyService::CurrencyService() {
+  systems_.Start("CurrencyInitializeSystem", [this] {
+    for (const auto& start : defaults_.Rows()) SetCurrency(start.CurrencyType, BigInteger(start.Value));
+    for (const Kind sum : {Kind::UsdtGame, Kind::UsdtWallet, Kind::UsdtTotal, Kind::Game, Kind::Wallet, Kind::Total}) {
+      SetCurrency(sum, Decimal());
+    }
+    for (int type = 0; type < kHardCurrencyTypes; ++type) {
+      currencies_.Create().Add<CurrencySubtype>(static_cast<Hard>(type)).Add<FractionalCurrencyAmount>(Decimal());
+    }
+  });
+  Derive<CurrencyType>("UsdtTotalBalanceAddedSystem", Kind::UsdtTotal, {Kind::UsdtGame, Kind::UsdtWallet},
+                       [this] { signals_.Fire(SignalGetUsdtBalance{}); });
+  Derive<CurrencySubtype>("UsdtWalletBalanceAddedSystem", Kind::UsdtWallet, {Hard::WUsdt});
+  Derive<CurrencySubtype>("UsdtBalanceAddedSystem", Kind::UsdtGame, {Hard::Usdt});
+  Derive<CurrencySubtype>("GameBalanceAddedSystem", Kind::Game, {Hard::Hard, Hard::PHard, Hard::BHard});
+  Derive<CurrencySubtype>("WalletBalanceAddedSystem", Kind::Wallet, {Hard::WHard, Hard::PwHard});
+  Derive<CurrencyType>("TotalBalanceAddedSystem", Kind::Total, {Kind::Game, Kind::Wallet},
+                       [this] { signals_.Fire(SignalBalanceWithRoundingUpdate{}); });
+}
+
+template <class C>
+void CurrencyService::Derive(std::string_view system, Kind sum, std::vector<typename C::Type> parts,
+                             std::function<void()> then) {
+  systems_.Changed<FractionalCurrencyAmount>(currencies_, system, [=, this](std::vector<CurrencyEntity*>& changed) {
+    const bool concerned = std::any_of(changed.begin(), changed.end(), [&](CurrencyEntity* e) {
+      return e->Has<C>() && std::count(parts.begin(), parts.end(), e->Get<C>());
+    });
+    if (!concerned) return;
+    Decimal amount;
+    for (const auto part : parts) amount += currencies_.Find<C>(part)->template Get<FractionalCurrencyAmount>();
+    SetCurrency(sum, amount);
+    if (then) then();
+  });
+}
+
+void CurrencyService::OnScopeStart() {
+  listens_ += signals_.On<SignalUserInfo>([this](const SignalUserInfo& info) {
+    if (info.IsSuccess()) SetCurrency(Kind::Science, BigInteger(info.Value.science));
+  });
+  listens_ += signals_.On<SignalGetStreakInfo>([this](const SignalGetStreakInfo& streak) {
+    if (streak.IsSuccess()) SetCurrency(Kind::StreakFreeze, BigInteger(streak.Value.freezeDays));
+  });
+  listens_ += signals_.On<SignalBalancesWithRounding>([this](const SignalBalancesWithRounding& balances) {
+    if (!balances.IsSuccess()) return;
+    for (const auto& [ticker, amount] : balances.Value.tickers) {
+      const HardSettingsVo* known = FindRow(keys_->settings, &HardSettingsVo::Key, ticker);
+      if (known) GetSubcurrency(known->CurrencyType).Replace<FractionalCurrencyAmount>(amount);
+    }
+  });
+}
+
+CurrencyEntity& CurrencyService::GetCurrency(Kind type) const {
+  if (CurrencyEntity* found = currencies_.Find<CurrencyType>(type)) return *found;
+  throw std::out_of_range("[CurrencyService] Not found currency with type: " + NameOf(type));
+}
+
+CurrencyEntity& CurrencyService::GetSubcurrency(Hard type) const {
+  if (CurrencyEntity* found = currencies_.Find<CurrencySubtype>(type)) return *found;
+  throw std::out_of_range("[CurrencyService] Not found hard currency with subtype: " + NameOf(type));
+}
+
+void CurrencyService::Addition(const CurrencyVo& currency) {
+  CurrencyEntity& balance = GetCurrency(currency.Type);
+  balance.Replace<CurrencyAmount>(balance.Get<CurrencyAmount>() + currency.Value);
+  if (currency.Type == Kind::Soft) {
+    profile_.Replace<TotalEarningSoftCurrency>(profile_.Get<TotalEarningSoftCurrency>() + currency.Value);
+  }
+  if (currency.Type == Kind::Science) signals_.Fire(SignalEarnScience{currency.Value.ToInt64()});
+}
+
+void CurrencyService::Addition(const FractionalCurrency& currency) {
+  CurrencyEntity& balance = GetCurrency(currency.Type);
+  balance.Replace<FractionalCurrencyAmount>(balance.Get<FractionalCurrencyAmount>() + currency.Value);
+  if (currency.Type == Kind::Game && keys_->currentHardCurrencyType == Hard::Hard) signals_.Fire(SignalEarnHard{});
+}
+
+void CurrencyService::Substraction(const CurrencyVo& currency) {
+  CurrencyEntity& balance = GetCurrency(currency.Type);
+  balance.Replace<CurrencyAmount>(balance.Get<CurrencyAmount>() - currency.Value);
+  if (currency.Type == Kind::Science) signals_.Fire(SignalSpendScience{currency.Value.ToInt64()});
+}
+
+void CurrencyService::Substraction(const FractionalCurrency& currency) {
+  CurrencyEntity& balance = GetCurrency(currency.Type);
+  balance.Replace<FractionalCurrencyAmount>(balance.Get<FractionalCurrencyAmount>() - currency.Value);
+  signals_.Fire(SignalHardCurrencySpend{currency.Value});
+}
+
+namespace {
+// Laps pay coins, and so does a new level.
+class Earnings {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalItemProfit>([this](const SignalItemProfit& lap) { Earn(lap.Reward); });
+    listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
+      if (!up.LevelModel.Reward.empty()) Earn(BigInteger::Parse(up.LevelModel.Reward));
+    });
+  }
+
+ private:
+  void Earn(const BigInteger& coins) { currencies_.Addition(CurrencyVo{Kind::Soft, coins}); }
+  CurrencyService& currencies_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+const Feature kEconomy{"economy",
+                       [](Scope& project) {
+                         BindContext<CurrencyContext>(project, "CurrencyEventSystems");
+                         project.Bind<Table<DefaultCurrencyValueVo>>();
+                         project.Bind<Table<HardCurrencyKeysVo>>();
+                         project.Bind<CurrencyService>();
+                       },
+                       [](Scope& game) { game.Bind<Earnings>(); }, -40};
+}  // namespace

@@ -1,0 +1,32 @@
+// What prices and rewards of hard currency come to. They are written in a base unit, whose worth the server names.
+#pragma once
+#include "engine/record/table.h"
+#include "engine/scope/scope.h"
+#include "engine/time/observable.h"
+#include "game/core/economy/balances.h"
+
+struct ZirnConversionSettingsVo {
+  int RoundingAccuracy = 2;  // places of the amounts that players see, pay and get
+};
+
+class CurrencyUtils {
+ public:
+  // What one base unit is worth, in hard currency and in USDT. Told after each answer of the server, also when it is the
+  // same: whoever shows a price watches it.
+  Observable<Decimal> ZirnCoefficient{Decimal::Parse("0.00001")}, UsdtCoefficient{Decimal::Parse("0.00001")};
+
+  // Cut, not rounded: nobody gets or pays a fraction that they can't see.
+  Decimal RoundValue(const Decimal& value) const;
+  // The hard value of an authored amount.
+  Decimal GetVorlCalculatedValue(const Decimal& amount) const { return RoundValue(amount * ZirnCoefficient.Get()); }
+  // The same in the currency that this build spends and shows.
+  Decimal GetUsdtCalculatedValue(const Decimal& amount) const;
+  EHardCurrencyType CurrentHardCurrencyType() const { return keys_->currentHardCurrencyType; }
+
+  // 12.34k, 1.23m, 2.14b
+  static std::string FormatNumber(int number);
+
+ private:
+  const Table<ZirnConversionSettingsVo>& settings_ = use;
+  const Table<HardCurrencyKeysVo>& keys_ = use;
+};

@@ -1,0 +1,113 @@
+// What the client asks of the server about money.
+#pragma once
+#include "game/core/economy/currency.h"
+#include "game/core/net/protocol.h"
+
+struct TickerBalanceEntry {
+  std::string ticker;
+  Decimal amount;
+};
+struct BalancesWithRoundingValue {
+  std::vector<TickerBalanceEntry> tickers;
+};
+struct GetMyBalancesWithRounding {
+  static constexpr Route kRoute{"transactions", "balance_getMyBalancesWithRounding"};
+  using Reply = BalancesWithRoundingValue;
+};
+using SignalBalancesWithRounding = Replied<GetMyBalancesWithRounding>;
+
+struct TokenPriceValue {
+  std::string ticker;
+  double coefficient = 0;  // what one base unit is worth in it
+};
+struct VorlPriceValue {
+  TokenPriceValue input, output;
+};
+struct GetHardPrice {
+  static constexpr Route kRoute{"torvanes", "lobby_getZirnPrice"};
+  using Reply = VorlPriceValue;
+};
+using SignalHardPriceReply = Replied<GetHardPrice>;
+
+// Something was paid for: the server has taken the price.
+struct SignalBuyProduct {
+  std::string SkillPurchaseKey;  // the text of its HardPlace
+  std::int64_t Price = 0;
+};
+
+struct BuyTobbValue {
+  std::int64_t Price = 0;
+  int TobbId = 0;
+};
+struct BuyTobb {
+  static constexpr Route kRoute{"torvanes", "lobby_buyTobb", ReplyStyle::OrNotice, "Error.NotEnoughZirn"};
+  using Reply = BuyTobbValue;
+  static SignalBuyProduct Tells(const auto& paid) { return {std::string(HardPlace::Shop.Place), paid.Value.Price}; }
+  std::string userId;
+  std::int64_t price = 0;
+  int tobbId = 0;
+};
+using SignalBuyTobb = Replied<BuyTobb>;
+
+struct BuySkillValue {
+  std::int64_t Price = 0;
+  std::string SkillPurchaseKey;
+};
+struct BuySkill {
+  static constexpr Route kRoute{"torvanes", "lobby_buySkill", ReplyStyle::OrError};
+  using Reply = BuySkillValue;
+  static SignalBuyProduct Tells(const auto& paid) { return {paid.Value.SkillPurchaseKey, paid.Value.Price}; }
+  std::string userId, skillPurchaseKey;  // the text of a HardPlace
+};
+using SignalBuySkill = Replied<BuySkill>;
+
+// --- moving money between its parts
+
+enum class EDepositCurrencyType { GAME, WALLET, USDTGAME, USDTWALLET };  // sent by name
+struct BalanceConvertValue {
+  bool isBalanceConverted = false;
+};
+struct BalanceConvert {
+  static constexpr Route kRoute{"transactions", "convert_convert"};
+  using Reply = BalanceConvertValue;
+  std::string fromCurrency, toCurrency, amount;
+};
+using SignalBalanceConvert = Replied<BalanceConvert>;
+struct UsdtToHardConvert {
+  static constexpr Route kRoute{"transactions", "convert_convertUsdtToHard", ReplyStyle::OnSuccess};
+  using Reply = bool;
+  std::string amount;
+};
+using SignalUsdtToHardConvert = Replied<UsdtToHardConvert>;
+
+// --- the speed boost, which is free now and then
+
+struct SignalSpeedBoostActivate {};
+
+struct SpeedBoostTimeValue {
+  std::int64_t latestRewardTime = 0;  // unix milliseconds
+};
+struct UseFreeSpeedBoost {
+  static constexpr Route kRoute{"torvanes", "lobby_useFreeSpeedBoost", ReplyStyle::OnSuccess};
+  using Reply = Nothing;
+  static SignalSpeedBoostActivate Tells(const auto&) { return {}; }
+  std::string userId;
+};
+struct UseAdSpeedBoost {
+  static constexpr Route kRoute{"torvanes", "lobby_useAdSpeedBoost", ReplyStyle::OnSuccess};
+  using Reply = Nothing;
+  static SignalSpeedBoostActivate Tells(const auto&) { return {}; }
+  std::string userId;
+};
+struct GetFreeSpeedBoostTime {
+  static constexpr Route kRoute{"torvanes", "lobby_getFreeSpeedBoostTime"};
+  using Reply = SpeedBoostTimeValue;
+  std::string userId;
+};
+using SignalFreeSpeedBoost = Replied<GetFreeSpeedBoostTime>;
+struct GetAdSpeedBoostTime {
+  static constexpr Route kRoute{"torvanes", "lobby_getAdSpeedBoostTime"};
+  using Reply = SpeedBoostTimeValue;
+  std::string userId;
+};
+using SignalAdSpeedBoost = Replied<GetAdSpeedBoostTime>;

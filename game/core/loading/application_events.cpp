@@ -1,0 +1,41 @@
+#include "engine/device/device.h"
+#include "game/core/app/feature.h"
+#include "game/core/app/signals.h"
+#include "game/core/loading/requests.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/time/time_provider.h"
+
+namespace {
+// Tells the game of being left and found again. It is back once the server has told how long it was away.
+class ApplicationEventService {
+ public:
+  void OnScopeStart() {
+    listens_ += life_.paused.Join([this](bool paused) {
+      waits_ = !paused;
+      if (paused) return signals_.Fire(SignalApplicationPause{true});
+      server_.Send(GetServerTime{});
+    });
+    listens_ += life_.focused.Join([this](bool focused) { signals_.Fire(SignalAppFocus{focused}); });
+    listens_ += life_.quitting.Join([this] { signals_.Fire(SignalApplicationQuit{}); });
+    listens_ += signals_.On<SignalServerTimeSuccess>([this](const SignalServerTimeSuccess& time) {
+      if (!waits_) return;
+      // The line went while nobody was here: when it is found again, the server is asked again.
+      if (!time.IsSuccess && !server_.CheckConnection()) return;
+      waits_ = false;
+      if (!time.IsSuccess) return loading_.Restart();
+      signals_.Fire(SignalApplicationPause{false});
+    });
+  }
+
+ private:
+  Lifecycle& life_ = use;
+  SignalBus& signals_ = use;
+  WebSockets& server_ = use;
+  SceneLoadingService& loading_ = use;
+  bool waits_ = false;
+  Listenings listens_;
+};
+
+const Feature kEvents{"application events", nullptr, [](Scope& game) { game.Bind<ApplicationEventService>(); }};
+}  // namespace

@@ -1,0 +1,91 @@
+// The server may tune the game: as it loads, tables are replaced by what the server sends.
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/settings.h"
+#include "game/core/loading/process.h"
+#include "game/core/loading/requests.h"
+
+// Which sections of the second kind of configuration this game wants.
+struct ConfigSettingsVo {
+  std::string Key;
+  std::vector<std::string> Categories;
+};
+RECORD(ConfigSettingsVo, Key, Categories)
+TABLE(ConfigSettingsVo, "ConfigSettingsDatabase")
+
+namespace {
+// What the server calls our tables.
+struct RemoteConfig {
+  int id;
+  std::string_view table;
+};
+constexpr int kServerSettings = 9;
+constexpr RemoteConfig kRemoteConfigs[] = {
+    {0, "AuraDatabase"},
+    {1, "GameSettingsDatabase"},
+    {2, "InAppDatabase"},
+    {3, "LeaderboardSettingDatabase"},
+    {4, "StatusesMembershipDatabase"},
+    {5, "GameplayBonusesDatabase"},
+    {7, "OfflineEarningDatabase"},
+    {kServerSettings, "ServerSettingDatabase"},
+    {10, "OfferSettingsDatabase"},
+    {11, "ShopCategoryDatabase"},
+    {12, "LootboxSettingsDatabase"},
+    {13, "CardSettingsDatabase"},
+    {15, "CardsUpgradeDatabase"},
+    {16, "CoachTimersDatabase"},
+    {17, "SkillsDatabase"},
+    {18, "SkillsVariablesDatabase"},
+    {19, "ScienceExchangeDatabase"},
+    {20, "DependentOffersDatabase"},
+    {23, "QuestsRewardsDatabase"},
+    {24, "SpinRewardsDatabase"},
+    {25, "GameRewardsDatabase"},
+    {26, "ZirnValuesDatabase"},
+    {27, "ZirnConversionSettingsDatabase"},
+    {28, "BingoSeasonsDatabase"},
+    {30, "SlotMachineDatabase"},
+};
+
+// A table keeps its rows when the text for it makes no sense.
+class LoadingApplicationSettingProcess : public IProcess {
+  void Do() override {
+    Ask(GetApplicationSettings{}, [this](const ApplicationSettingsValue& server) {
+      Replace(kServerSettings,
+              Json::Parse(ToJson(ServerSettingVo{server.TournamentRefreshFrequency, server.ProgressSaveFrequency,
+                                                 server.MergeScoreShareDigitLimit, server.PollFishCPAMultiplier,
+                                                 server.IsMembershipInfluenceDailyTaskReward})));
+      for (const ConfigItem& config : server.Configs) Guarded(Name(), [&] { Replace(config.id, config.json.Inner()); });
+      LogInfo("[LoadingApplicationSettingProcess] Application setting downloaded");
+      Complete();
+    });
+  }
+  void Replace(int id, const Json& rows) {
+    if (!build_->ConfigsDownload) return;
+    const auto config = std::ranges::find(kRemoteConfigs, id, &RemoteConfig::id);
+    if (config == std::end(kRemoteConfigs)) return;
+    for (AnyTable* table : tables_) {
+      if (table->Name() == config->table) Guarded(Name(), [&] { table->Replace(rows); });
+    }
+  }
+  const Table<BuildSettingVo>& build_ = use;
+  std::vector<AnyTable*> tables_ = use;
+};
+
+// Whoever a section is for hears SignalOnGetConfig.
+class UpdateConfigsProcess : public IProcess {
+  void Do() override {
+    if (wanted_->Categories.empty()) return Complete();
+    Ask(GetConfigs{.key = wanted_->Key, .categories = wanted_->Categories}, [this](auto&) { Complete(); });
+  }
+  const Table<ConfigSettingsVo>& wanted_ = use;
+};
+
+const Feature kRemote{"remote configurations", [](Scope& project) {
+                        project.Bind<Table<ConfigSettingsVo>>();
+                        project.Bind<LoadingApplicationSettingProcess>().As<IProcess>();
+                        project.Bind<UpdateConfigsProcess>().As<IProcess>();
+                      }};
+}  // namespace

@@ -1,0 +1,53 @@
+// What the game asks for while it starts: the time, whether it is up to date, and how it is tuned.
+#pragma once
+#include "game/core/net/protocol.h"
+
+struct ServerTimeValue {
+  std::int64_t Time = 0;  // unix milliseconds
+};
+struct GetServerTime {
+  static constexpr Route kRoute{"torvanes", "lobby_getServerTime"};
+  using Reply = ServerTimeValue;
+};
+using SignalServerTime = Replied<GetServerTime>;
+
+// The number of this client; the server says which one it expects.
+struct VersionSettingsVo {
+  int version = 0, stagingVersion = 0;
+};
+struct ClientVersionValue {
+  int ProductionVersion = 0, StagingVersion = 0;
+  bool IsStaging = false;
+};
+struct ClientVersion {
+  static constexpr Route kRoute{"torvanes", "lobby_getClientVersion"};
+  using Reply = ClientVersionValue;
+};
+using SignalActualVersion = Replied<ClientVersion>;
+
+struct ConfigItem {
+  int id = 0;
+  Json json;  // the rows, as a text
+};
+struct ApplicationSettingsValue {
+  int TournamentRefreshFrequency = 0, ProgressSaveFrequency = 0, MergeScoreShareDigitLimit = 0;
+  std::vector<ConfigItem> Configs;
+  bool IsMembershipInfluenceDailyTaskReward = false;
+  int MaxAdViewsAmount = 0, PollFishCPAMultiplier = 0;
+};
+struct GetApplicationSettings {
+  static constexpr Route kRoute{"torvanes", "lobby_getApplicationSettings"};
+  using Reply = ApplicationSettingsValue;
+};
+using SignalApplicationSettings = Replied<GetApplicationSettings>;
+
+struct ConfigDataValue {
+  std::string config;  // a document of sections, as text
+};
+struct GetConfigs {
+  static constexpr Route kRoute{"admin", "config_getConfig"};
+  using Reply = ConfigDataValue;
+  std::string key;
+  std::vector<std::string> categories;
+};
+using SignalOnGetConfig = Replied<GetConfigs>;

@@ -1,0 +1,111 @@
+#include "game/core/loading/scene_loading.h"
+
+#include "engine/log.h"
+#include "game/core/app/app.h"
+#include "game/core/app/feature.h"
+#include "game/core/app/signals.h"
+#include "game/core/loading/process.h"
+#include "game/core/windows/signals.h"
+
+namespace {
+// The way into the game: the steps by the names of their classes, and what the player reads from there on. A step whose
+// feature is not there is left out.
+constexpr std::string_view kWay[] = {
+    "Loading.Phrase1",
+    "ResetBootstrapProcess",
+    "CheckInternetConnectionProcess",
+    "CheckServerStatusProcess",
+    "WebsocketsApiInitializationProcess",
+    "CheckClientVersionProcess",
+    "RetrieveUserIdProcess",
+    "CheckPrivacyPolicyProcess",
+    "SyncTimeProcess",
+    "LoadSaveProcess",
+    "LoadingApplicationSettingProcess",
+    "UpdateConfigsProcess",
+    "UpdateDataProcess",
+    "UpdateAuthorizedDataProcess",
+    "Loading.Phrase2",
+    "LoadTournamentInfoProcess",
+    "CheckReferrerIdProcess",
+    "LoadingBingoProcess",
+    "CardProgressRecoveryProcess",
+    "LootboxProgressRecoveryProcess",
+    "Loading.Phrase3",
+    "RunContextProcess",
+    "Loading.Phrase4",
+    "UnpauseGameProcess",
+};
+bool IsText(std::string_view line) { return line.starts_with("Loading."); }
+
+// What is left of the session before, if there was one, goes.
+class ResetBootstrapProcess : public IProcess {
+  void Do() override {
+    app_.CloseGame();
+    waits_ += timers_.NextFrame([this] {
+      OpenWindow(signals_, "LoadScreen");
+      Complete();
+    });
+  }
+  App& app_ = use;
+};
+
+// The session begins: its first window takes the place of the loading screen.
+class RunContextProcess : public IProcess {
+  void Do() override {
+    app_.OpenGame();
+    waits_ += timers_.NextFrame([this] { app_.Game() ? Complete() : Fail(); });
+  }
+  App& app_ = use;
+};
+
+class UnpauseGameProcess : public IProcess {
+  void Do() override {
+    // Nobody in the session could hear yet that the line was lost.
+    if (!server_.CheckConnection()) signals_.Fire(SignalConnectionOpened{false});
+    signals_.Fire(SignalApplicationPause{false});
+    Complete();
+  }
+};
+
+const Feature kSceneLoading{"scene loading", [](Scope& project) {
+                              project.Bind<SceneLoadingService>();
+                              project.Bind<ResetBootstrapProcess>().As<IProcess>();
+                              project.Bind<RunContextProcess>().As<IProcess>();
+                              project.Bind<UnpauseGameProcess>().As<IProcess>();
+                            }};
+}  // namespace
+
+SceneLoadingService::SceneLoadingService() = default;
+SceneLoadingService::~SceneLoadingService() = default;
+
+void SceneLoadingService::OnScopeStart() {
+  for (const IProcess* process : processes_) {
+    if (std::ranges::find(kWay, process->Name()) == std::end(kWay)) {
+      LogError("[SceneLoadingService] nobody said when " + std::string(process->Name()) + " has its turn");
+    }
+  }
+}
+
+void SceneLoadingService::OnTick() {
+  if (std::exchange(restart_, false)) {
+    processor_.reset();  // first: a step can't wait for two loadings
+    processor_ = std::make_unique<LoadingProcessor>(clock_);
+    for (const std::string_view name : kWay) {
+      const auto process = std::ranges::find(processes_, name, &IProcess::Name);
+      if (process != processes_.end()) processor_->AddProcess(**process);
+    }
+  }
+  if (processor_) processor_->DoProcess();
+}
+
+bool SceneLoadingService::IsLoading() const { return processor_ && !processor_->IsOver(); }
+
+std::string_view SceneLoadingService::LoadingTextKey() const {
+  std::string_view text;
+  for (const std::string_view line : kWay) {
+    if (IsText(line)) text = line;
+    if (processor_ && line == processor_->CurrentProcessClassName()) break;
+  }
+  return text;
+}

@@ -1,0 +1,48 @@
+// What the game tells a player over whatever is on the screen: an error, a question, a reward, "one moment". A line of
+// text that passes by itself is in game/core/windows/toast.h.
+#pragma once
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/record/format.h"
+#include "engine/signal/signal_bus.h"
+
+enum class ErrorType { None = 0, Notification = 1, Error = 2, Update = 3 };
+
+struct ErrorMessageUrlVo {
+  std::string UrlLink, UrlSignature, UrlText;  // the address, what it is about, and what the button says
+};
+struct SignalError {
+  ErrorType Type = ErrorType::Error;
+  std::string MessageKey;
+  std::vector<FormatValue> Arguments = {};
+  std::optional<ErrorMessageUrlVo> Url = {};
+  std::function<void()> Action = {};  // to try again
+};
+
+// A question with yes and no. Whoever asks always gets an answer.
+struct SignalConfirmation {
+  std::string DescriptionKey;
+  std::function<void(bool)> Callback;
+};
+
+// To be fired after opening "Congratulation".
+struct SignalRewardClaim {
+  std::string Image, Text;
+};
+
+// Nothing can be touched until the server has answered. It closes on SignalCloseWaiting and on what ENDS_WAITING names, or
+// by itself when that takes too long.
+struct SignalOpenWaiting {};
+struct SignalCloseWaiting {};
+struct SignalWaitingWindowClosed {};
+
+// In the .cpp of a feature: the waiting is over when this is told.
+#define ENDS_WAITING(Signal) \
+  [[maybe_unused]] static const bool kEndsWaiting##Signal = (EndsOfWaiting().push_back(SignalTypeOf<Signal>()), true);
+std::vector<SignalType>& EndsOfWaiting();
+
+// The player wants to choose which reminders to get.
+struct SignalOpenProfileNotificationTab {};

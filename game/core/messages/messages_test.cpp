@@ -1,0 +1,95 @@
+#include "game/core/messages/messages.h"
+
+#include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
+#include "game/core/app/app.h"
+#include "game/core/net/fake_server.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/windows/toast.h"
+#include "game/core/windows/window.h"
+
+namespace {
+struct Messages : testing::Test {
+  Messages() {
+    app.OpenGame();
+    app.Run(0.1);
+    app.Run(0.1);
+  }
+  template <class S>
+  void Fire(const S& signal = {}) {
+    app.Project().Get<SignalBus>().Fire(signal);
+    app.Frame(0.01);
+  }
+  std::string Top() { return std::string(app.Game()->Get<WindowsController>().Windows().at(0)->Name()); }
+
+  FakeServer server;
+  App app{[this](Scope& project) { project.Bind<Sockets>(server); }};
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+};
+}  // namespace
+
+TEST_F(Messages, AToastIsShownAloneAndGoes) {
+  Fire(SignalGameplayNotification{"Error.NickTooShort", {3}});
+  Fire(SignalGameplayNotification{"Error.NoNick", {}});
+  EXPECT_EQ(player.Find("notificationText").Seen().text, "A name has at least 3 characters");
+  app.Run(3);
+  EXPECT_FALSE(player.Sees("notificationText"));
+  Fire(SignalGameplayNotification{"Error.NickTooShort", {}});  // a place without a value silences nobody
+  EXPECT_TRUE(player.Sees("notificationText"));
+  app.Run(3);
+  EXPECT_FALSE(player.Sees("notificationText"));
+}
+
+TEST_F(Messages, WaitingEndsWithTheAnswer) {
+  int closed = 0;
+  const auto heard = app.Project().Get<SignalBus>().On<SignalWaitingWindowClosed>([&] { ++closed; });
+  Fire<SignalOpenWaiting>();
+  EXPECT_EQ(Top(), "Waiting");
+  Fire<SignalCloseWaiting>();
+  EXPECT_EQ(Top(), "Home");
+  Fire<SignalCloseWaiting>();  // nobody waits: nothing else is closed
+  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Messages, WaitingNeverLocksTheGame) {
+  Fire<SignalOpenWaiting>();
+  Fire(SignalError{.MessageKey = "Error.UnknownError"});
+  Fire<SignalCloseWaiting>();  // under the error
+  player.Tap("ErrorMessageView.ok");
+  app.Run(0.05);
+  EXPECT_EQ(Top(), "Home");
+
+  Fire<SignalOpenWaiting>();  // nobody says when it is over
+  app.Run(30, 0.5);
+  EXPECT_EQ(Top(), "Home");
+
+  Fire<SignalOpenWaiting>();
+  Fire(SignalConnectionOpened{true});  // the line was lost, and what was asked with it
+  app.Run(1);
+  EXPECT_EQ(Top(), "Home");
+}
+
+TEST_F(Messages, EveryQuestionIsAnswered) {
+  std::string answers;
+  const auto ask = [&](const char* name) {
+    Fire(SignalConfirmation{"Error.UnknownError",
+                            [&answers, name](bool yes) { answers.append(name).append(yes ? "+" : "-"); }});
+  };
+  ask("a");
+  ask("b");
+  player.Tap("ConfirmationView.accept");
+  ask("c");
+  player.Tap("ConfirmationView.cancel");
+  EXPECT_EQ(answers, "a-b+c-");
+  EXPECT_EQ(Top(), "Home");
+}
+
+TEST_F(Messages, AnErrorShowsItsLinkOnlyWhenItHasOne) {
+  Fire(SignalError{.MessageKey = "Error.NeedUpdate",
+                   .Url = ErrorMessageUrlVo{"https://velmora.example", "News", "Read"}});
+  EXPECT_EQ(player.Find("urlButton").Seen().text, "Read");
+  player.Tap("ErrorMessageView.ok");
+  Fire(SignalError{.MessageKey = "Error.NeedUpdate"});
+  EXPECT_FALSE(player.Sees("urlButton"));
+}

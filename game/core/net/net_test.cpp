@@ -1,0 +1,203 @@
+#include <gtest/gtest.h>
+
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "engine/testing.h"
+#include "game/core/app/app.h"
+#include "game/core/net/fake_server.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/windows/toast.h"
+
+namespace {
+struct CoatValue {
+  int buttons = 0;
+};
+struct GetCoat {
+  static constexpr Route kRoute{"tailor", "shop_getCoat"};
+  using Reply = CoatValue;
+  std::string userId;
+  int size = 0;
+};
+struct MendCoat {
+  static constexpr Route kRoute{"tailor", "shop_mendCoat", ReplyStyle::OrError};
+  using Reply = bool;
+};
+struct SignalPaid {
+  int buttons = 0;
+};
+struct BuyCoat {
+  static constexpr Route kRoute{"tailor", "shop_buyCoat", ReplyStyle::OrNotice, "too dear"};
+  using Reply = CoatValue;
+  static SignalPaid Tells(const auto& coat) { return {coat.Value.buttons}; }
+};
+}  // namespace
+RECORD(CoatValue, buttons)
+RECORD(GetCoat, userId, size)
+RECORD(MendCoat)
+RECORD(BuyCoat)
+REQUEST(GetCoat)
+REQUEST(MendCoat)
+REQUEST(BuyCoat)
+
+namespace {
+struct Net : testing::Test {
+  Net() {
+    auto& signals = app.Project().Get<SignalBus>();
+    heard += signals.On<Replied<GetCoat>>([this](const Replied<GetCoat>& r) {
+      log += "coat" + std::to_string(static_cast<int>(r.Status)) + "/" + std::to_string(r.Value.buttons) + " ";
+    });
+    heard += signals.On<Replied<MendCoat>>([this] { log += "mended "; });
+    heard += signals.On<Replied<BuyCoat>>([this] { log += "bought "; });
+    heard += signals.On<SignalPaid>([this](const SignalPaid& s) { log += "paid" + std::to_string(s.buttons) + " "; });
+    heard += signals.On<SignalGameplayNotification>([this](const auto& toast) { log += "'" + toast.Message + "' "; });
+    heard += signals.On<SignalWebsocketsError>([this](const SignalWebsocketsError& e) {
+      log += "error" + std::to_string(static_cast<int>(e.ErrorCode)) + " ";
+    });
+    heard += signals.On<SignalConnectionOpened>(
+        [this](const SignalConnectionOpened& s) { log += s.IsOpen ? "open " : "closed "; });
+    web.Connect();
+    app.Frame(0.1);
+  }
+  std::string Frame(double seconds = 0.1) {
+    log.clear();
+    app.Frame(seconds);
+    return log;
+  }
+  void Ask(int size) {
+    asked += web.Send(GetCoat{.size = size}, [this, size](const Replied<GetCoat>& r) {
+      log += "done" + std::to_string(size) + (r.IsSuccess() ? "+ " : "- ");
+    });
+  }
+  FakeServer server;
+  App app{[this](Scope& project) { project.Bind(server).As<Sockets>(); }};
+  WebSockets& web = app.Project().Get<WebSockets>();
+  std::string log;
+  Listenings heard, asked;
+};
+}  // namespace
+
+TEST_F(Net, SendsTheFrameThatTheServerExpects) {
+  Ask(1);
+  EXPECT_EQ(server.frames.at(0)["params"].ToText(), R"({"userId":null,"size":1})");
+  web.SetUserId("u7");
+  Ask(3);
+  const Json& frame = server.frames.at(1);
+  EXPECT_EQ(frame["id"].Text().size(), 36u);
+  EXPECT_EQ(frame["method"].Text(), "shop_getCoat");
+  EXPECT_EQ(frame["params"].ToText(), R"({"userId":"u7","size":3})");
+  EXPECT_EQ(frame["auth"]["type"].Text(), "mobileApp");
+  EXPECT_EQ(frame["auth"]["deviceId"].Text().size(), 32u);
+}
+
+TEST_F(Net, EachAnswerFindsItsRequest) {
+  Ask(1);
+  Ask(2);
+  server.Answer(server.frames[1], R"({"buttons":5})");
+  server.Answer(server.frames[0], R"({"status":45,"msg":"sold out"})");
+  EXPECT_EQ(Frame(), "coat0/5 done2+ coat45/0 done1- ");
+  server.Push("tailor", "shop_getCoat", R"({"buttons":9})");
+  web.Send(MendCoat{});
+  server.Answer(server.frames[2], "false");
+  web.Send(MendCoat{});
+  server.Answer(server.frames[3], "true");
+  EXPECT_EQ(Frame(), "coat0/9 error-1 mended ");
+}
+
+TEST_F(Net, APurchaseIsToldOrRefusedInWords) {
+  const LogLines quiet;
+  for (const char* value : {R"({"buttons":5})", R"({"status":76})", "null"}) {
+    web.Send(BuyCoat{});
+    server.Answer(server.frames.back(), value);
+  }
+  EXPECT_EQ(Frame(), "bought paid5 'too dear' error-1 ");
+  web.Send(BuyCoat{});
+  server.Lose();
+  EXPECT_EQ(Frame(), "error-1 closed ");  // nobody has said that it is too dear
+}
+
+TEST_F(Net, ARequestAlwaysEnds) {
+  Ask(1);
+  EXPECT_EQ(Frame(16), "");  // a nap: the frame after it is the first that counts
+  EXPECT_EQ(Frame(16), "coat-1/0 done1- ");
+  server.Answer(server.frames[0], R"({"buttons":5})");  // late: it counts, but its sender has been told
+  EXPECT_EQ(Frame(), "coat0/5 ");
+  Ask(2);
+  server.Lose();
+  EXPECT_EQ(Frame(), "coat-1/0 done2- closed ");
+  log.clear();
+  Ask(3);
+  EXPECT_EQ(log, "");  // never inside the call
+  EXPECT_EQ(Frame(), "coat-1/0 done3- ");
+  web.Connect();
+  Frame();
+  Ask(4);
+  log.clear();
+  web.Connect();  // again, as after a lost line
+  EXPECT_EQ(log, "");
+  EXPECT_EQ(Frame(), "coat-1/0 done4- open ");
+  server.reachable = false;
+  web.Connect();
+  EXPECT_EQ(Frame(), "closed ");
+}
+
+TEST_F(Net, ANewLineIsNotLostWithTheOldOne) {
+  asked += web.Send(GetCoat{}, [this](const Replied<GetCoat>&) { web.Connect(); });
+  server.Answer(server.frames.back(), "{}");
+  server.Lose();
+  EXPECT_EQ(Frame(), "coat0/0 ");
+  EXPECT_EQ(Frame(), "open ");
+}
+
+TEST_F(Net, EveryReplyIsHeardAsItsSignal) {
+  const LogLines quiet;
+  auto& signals = app.Project().Get<SignalBus>();
+  ASSERT_GT(ReplyRows().size(), 60u);
+  for (const ReplyRow& row : ReplyRows()) {
+    int told = 0;
+    const Listening hears = signals.On(row.signal, [&](const void*) { ++told; });
+    for (const char* value : {R"({"type":"reply","status":0})", "true"}) {  // some answer no more than yes
+      if (told) continue;
+      server.Push(std::string(row.route.agent), std::string(row.route.method), value);
+      Frame();
+    }
+    EXPECT_EQ(told, row.route.style != ReplyStyle::Silent) << row.route.Key();
+  }
+}
+
+TEST_F(Net, BadFramesAreDropped) {
+  const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
+  for (const char* bad :
+       {"", "{", "[]", "7", R"({"result":5})", R"({"result":{"request":{"agent":"x","method":"y"}}})"})
+    server.Say(bad);
+  for (const char* value : {R"({"buttons":"many"})", R"({"buttons":5,"status":"fine"})", "null", "[]"}) {
+    server.Push("tailor", "shop_getCoat", value);
+    EXPECT_EQ(Frame(), "") << value;
+    Ask(1);
+    server.Answer(server.frames.back(), value);
+    EXPECT_EQ(Frame(), "coat-1/0 done1- ") << value;
+  }
+  const std::string good =
+      R"({"result":{"request":{"agent":"tailor","method":"shop_getCoat"},"response":{"type":"reply","value":{"buttons":5}}}})";
+  Random random(3);
+  for (int i = 0; i < 5000; ++i) {
+    std::string text = good;
+    for (int n = 0; n < 3; ++n)
+      text[static_cast<std::size_t>(random.Below(static_cast<int>(text.size())))] =
+          static_cast<char>(random.Below(256));
+    server.Say(text);
+  }
+  Frame();
+  Ask(1);
+  server.Answer(server.frames.back(), R"({"buttons":5})");
+  EXPECT_EQ(Frame(), "coat0/5 done1+ ");
+  SetLogSink(before);
+}
+
+TEST(IsSafeAddress, TakesPlainOnesOnlyFromThisMachine) {
+  for (const char* good :
+       {"wss://velmora.example/", "https://a.b/c", "ws://127.0.0.1:7717/", "http://localhost/x", "ws://[::1]:5/"})
+    EXPECT_TRUE(IsSafeAddress(good)) << good;
+  for (const char* bad : {"ws://velmora.example", "http://127.0.0.1.evil.example", "ws://localhost@evil.example/",
+                          "file:///etc/passwd", "", "ws://127.0.0.1x"})
+    EXPECT_FALSE(IsSafeAddress(bad)) << bad;
+}

@@ -1,0 +1,97 @@
+// How a feature talks to the server. Each request is a record in the feature's own header:
+//
+//   struct GetUserInfo {
+//     static constexpr Route kRoute{"brindlow", "wrapper_getUserInfo"};
+//     using Reply = UserInfoValue;
+//     std::string userId;                      // the parameters; those that say who asks are filled in
+//     int appId = 0;
+//   };
+//   using SignalUserInfo = Replied<GetUserInfo>;
+//
+//   RECORD(GetUserInfo, userId, appId)         // in its .cpp
+//   REQUEST(GetUserInfo)
+//
+//   server_.Send(GetUserInfo{});               // anywhere; whoever listens hears SignalUserInfo
+//   asked_ += server_.Send(BuyLootbox{.lootboxId = 3}, [this](const Replied<BuyLootbox>& reply) { ... });
+//
+// A reply can be told as a second signal too: the record says which, and how it is made of the reply.
+//
+//   static SignalBuyProduct Tells(const auto& reply) { return {"shop", reply.Value.Price}; }
+//
+// A request always ends. One that was lost or not answered in time ends as a failed reply, never inside the call.
+#pragma once
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/record/json.h"
+#include "engine/signal/signal_bus.h"
+#include "game/core/net/error_code.h"
+
+// What happens with a reply, beside the completion that the sender may have passed.
+enum class ReplyStyle : std::uint8_t {
+  Always,     // its signal is fired, whatever the status
+  OnSuccess,  // only when it is a success
+  OrError,    // a failure is told as SignalWebsocketsError, which the player sees
+  OrNotice,   // the player reads the route's notice when the server refuses; any other failure is an error as above
+  Silent,
+};
+
+struct Route {
+  std::string_view agent, method;
+  ReplyStyle style = ReplyStyle::Always;
+  std::string_view notice = {};  // a key of assets/texts
+  std::string Key() const { return std::string(agent) + "_" + std::string(method); }
+};
+
+// What most values of replies begin with. Without a status they are a success.
+struct ReplyValue {
+  std::string type, msg;
+};
+
+struct Nothing {};  // a reply that says no more than how it went
+
+template <class R>
+struct Replied {
+  ErrorCode Status = ErrorCode::Success;
+  typename R::Reply Value{};
+  bool IsSuccess() const { return Status == ErrorCode::Success; }
+};
+
+struct SignalWebsocketsError {
+  ::ErrorCode ErrorCode = ErrorCode::UnknownError;
+};
+
+// The replies that this game knows, by their routes. REQUEST adds one.
+struct ReplyRow {
+  Route route;
+  // Reads the value and tells it: to all by its signal, and to `done`, which takes a const Replied<R>*.
+  void (*tell)(SignalBus&, const Route&, ErrorCode, const Json& value, const std::function<void(const void*)>& done);
+  SignalType signal;
+};
+std::vector<ReplyRow>& ReplyRows();
+
+// The status of a value: a bare `false` is a failure, a missing status a success.
+ErrorCode StatusOf(const Json& value);
+
+// What the player hears of a request that came to nothing. One that got no answer was not refused.
+void TellFailure(SignalBus& signals, const Route& route, ErrorCode status, bool answered);
+
+template <class R>
+void TellReply(SignalBus& signals, const Route& route, ErrorCode status, const Json& value,
+               const std::function<void(const void*)>& done) {
+  Replied<R> reply{status};
+  if (value) ReadValue(value, reply.Value);
+  if (route.style == ReplyStyle::Always || (route.style != ReplyStyle::Silent && reply.IsSuccess())) {
+    signals.Fire(reply);
+    if constexpr (requires { R::Tells(reply); }) signals.Fire(R::Tells(reply));
+  }
+  if (!reply.IsSuccess()) TellFailure(signals, route, status, static_cast<bool>(value));
+  if (done) done(&reply);
+}
+
+#define REQUEST(R)                                               \
+  [[maybe_unused]] static const bool REQUEST_AT_LINE(__LINE__) = \
+      (ReplyRows().push_back({R::kRoute, &TellReply<R>, SignalTypeOf<Replied<R>>()}), true);
+#define REQUEST_AT_LINE(line) REQUEST_JOIN(kReplyRow, line)
+#define REQUEST_JOIN(a, b) a##b

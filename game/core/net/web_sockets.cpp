@@ -1,0 +1,215 @@
+#include "game/core/net/web_sockets.h"
+
+#include <cstdio>
+
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "engine/record/masked.h"
+#include "game/core/app/feature.h"
+#include "game/core/windows/toast.h"
+
+RECORD(Nothing)
+RECORD(DomainSettings, prodDomain, developDomain, testDomain)
+RECORD(ConnectionSettingsVo, appId, launchType, mainDomainSettings, storageDomainSettings, statusServerDomainSettings)
+TABLE(ConnectionSettingsVo, "ConnectionSettingsDatabase")
+
+const std::string& DomainSettings::GetDomain(ELaunchType stage) const {
+  switch (stage) {
+    case ELaunchType::Production: return prodDomain;
+    case ELaunchType::Develop: return developDomain;
+    case ELaunchType::Test: return testDomain;
+  }
+  throw std::out_of_range("There is no " + std::to_string(static_cast<int>(stage)) + " launch type");
+}
+
+std::vector<ReplyRow>& ReplyRows() {
+  static std::vector<ReplyRow> rows;
+  return rows;
+}
+
+ErrorCode StatusOf(const Json& value) {
+  if (value.Is() == Json::Kind::Bool) return value.Text() == "true" ? ErrorCode::Success : ErrorCode::UnknownError;
+  return static_cast<ErrorCode>(static_cast<std::int32_t>(value["status"].As<std::int64_t>()));
+}
+
+void TellFailure(SignalBus& signals, const Route& route, ErrorCode status, bool answered) {
+  if (route.style == ReplyStyle::OrNotice && answered) {
+    signals.Fire(SignalGameplayNotification{std::string(route.notice), {}});
+  } else if (route.style == ReplyStyle::OrError || route.style == ReplyStyle::OrNotice) {
+    signals.Fire(SignalWebsocketsError{status});
+  }
+}
+
+std::string WebSockets::StatusAddress() const {
+  return settings_->statusServerDomainSettings.GetDomain(stage_) + std::to_string(AppId());
+}
+
+std::string WebSockets::StorageAddress(std::string_view path) const {
+  return settings_->storageDomainSettings.GetDomain(stage_) + std::string(path);
+}
+
+void WebSockets::Connect() {
+  if (socket_) socket_->Close();
+  for (const auto& [id, pending] : pending_) lost_.push_back(id);
+  socket_ = sockets_.New();
+  attempt_ = kNow;
+  socket_->Open(settings_->mainDomainSettings.GetDomain(stage_));
+}
+
+void WebSockets::Disconnect() {
+  if (socket_) socket_->Close();
+}
+
+void WebSockets::ConnectToStage() {
+  stage_ = ELaunchType::Develop;
+  Connect();
+}
+
+void WebSockets::Post(const Route& route, std::string params, std::function<void(const void*)> done) {
+  if (rows_.empty()) {
+    for (const ReplyRow& row : ReplyRows()) {
+      if (!rows_.emplace(row.route.Key(), &row).second)
+        throw std::logic_error("[WebSockets] two requests share the route " + row.route.Key());
+    }
+  }
+  char id[37];
+  const auto part = [this] { return static_cast<unsigned>(ids_.Below(0x10000)); };
+  std::snprintf(id, sizeof id, "%04x%04x-%04x-4%03x-%04x-%04x%04x%04x", part(), part(), part(), part() & 0xFFF,
+                (part() & 0x3FFF) | 0x8000, part(), part(), part());
+  pending_[id] = {rows_.at(route.Key()), {}, false, std::move(done)};
+  if (!CheckConnection()) {
+    lost_.push_back(id);
+    return;
+  }
+  // A player whom the server has not named yet is null. In these words it can only be the member itself.
+  for (const std::string_view unknown : {R"("userId":"")", R"("referralId":"")"}) {
+    if (const auto at = params.find(unknown); at != params.npos) params.replace(at + unknown.size() - 2, 2, "null");
+  }
+  std::string frame = "{\"id\":\"" + std::string(id) + "\",\"method\":\"" + std::string(route.method) +
+                      "\",\"lang\":\"en\",\"params\":" + params + ",\"agent\":\"" + std::string(route.agent) +
+                      "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":";
+  WriteValue(frame, device_.UDI());
+  frame += ",\"appId\":" + std::to_string(AppId()) + "}}";
+  if (log_frames_) LogInfo("[Websockets] Send request " + Masked(frame));
+  socket_->Send(std::move(frame));
+}
+
+void WebSockets::Run() {
+  for (const std::string& id : std::exchange(lost_, {})) {
+    if (const auto lost = pending_.find(id); lost != pending_.end()) Fail(lost->second);
+  }
+  if (const WebSocket* const socket = socket_.get()) {
+    for (const auto& event : socket_->Take()) {
+      if (socket_.get() == socket) Guarded("WebSockets", [&] { Take(event); });  // or somebody has connected anew
+    }
+  }
+  const double now = clock_.Steady();
+  if (attempt_ == kNow) attempt_ = now;
+  if (attempt_ && now - *attempt_ > kPatience) {
+    socket_.reset();
+    Take({WebSocket::Event::Closed, 1006});
+  }
+  if (pending_.empty()) return;
+  // An answer may still come after its request has failed. In the end nobody waits for it any more.
+  std::vector<std::string> late;
+  for (auto& [id, pending] : pending_) {
+    if (!pending.sent) pending.sent = now;
+    if (!pending.over && now - *pending.sent > kPatience) late.push_back(id);
+  }
+  for (const std::string& id : late) {
+    if (const auto request = pending_.find(id); request != pending_.end()) Fail(request->second);
+  }
+  std::erase_if(pending_, [&](const auto& one) { return one.second.over && now - *one.second.sent > 20 * kPatience; });
+}
+
+// Told as a failed reply: to the sender, and to all who listen as they would hear a failure of the server.
+void WebSockets::Fail(Pending& pending) {
+  if (std::exchange(pending.over, true)) return;
+  const auto done = std::exchange(pending.done, {});
+  const ReplyRow& row = *pending.row;
+  Guarded(row.route.method, [&] { row.tell(signals_, row.route, ErrorCode::UnknownError, {}, done); });
+}
+
+void WebSockets::Take(const WebSocket::Event& event) {
+  switch (event.kind) {
+    case WebSocket::Event::Opened:
+      attempt_.reset();
+      LogInfo("WebSockets Connection opened!");
+      signals_.Fire(SignalConnectionOpened{true});
+      return;
+    case WebSocket::Event::Closed:
+      attempt_.reset();
+      if (event.code == 1006) {
+        LogInfo("[WebSockets] Connection lost");
+      } else if (event.code == 1005) {
+        LogInfo("[WebSockets] Connection was closed by client");
+      } else {
+        LogError("[WebSockets] Connection closed with code " + std::to_string(event.code) + ".\n" + event.text);
+      }
+      Closed();
+      signals_.Fire(SignalConnectionOpened{false});
+      return;
+    case WebSocket::Event::Error: return LogWarning("[WebSockets] Error happened! " + event.text);
+    case WebSocket::Event::Text:
+      if (log_frames_) LogInfo("[Websockets] Received message " + Masked(event.text));
+      return TakeFrame(event.json);
+  }
+}
+
+// What was under way is lost with the connection.
+void WebSockets::Closed() {
+  std::vector<std::string> lost;
+  for (const auto& [id, pending] : pending_) {
+    if (!pending.over) lost.push_back(id);
+  }
+  for (const std::string& id : lost) {
+    if (const auto request = pending_.find(id); request != pending_.end()) Fail(request->second);
+  }
+}
+
+void WebSockets::TakeFrame(const Json& frame) {
+  const Json request = frame["result"]["request"], value = frame["result"]["response"]["value"];
+  const std::string key = std::string(request["agent"].Text()) + "_" + std::string(request["method"].Text());
+  const auto pending = pending_.find(std::string(request["id"].Text()));
+  const ReplyRow* row = nullptr;
+  std::function<void(const void*)> done;
+  bool waits = false;  // somebody does, and must hear how it ended
+  if (pending != pending_.end()) {
+    row = pending->second.row;
+    done = std::move(pending->second.done);
+    waits = !pending->second.over;
+    pending_.erase(pending);
+    if (row->route.Key() != key) LogWarning("[WebSockets] the answer to " + row->route.Key() + " calls itself " + key);
+  } else if (const auto known = std::find_if(ReplyRows().begin(), ReplyRows().end(),
+                                             [&](const ReplyRow& r) { return r.route.Key() == key; });
+             known != ReplyRows().end()) {
+    row = &*known;  // the server speaks first
+  }
+  if (!row) return LogError("[Resolve] Contains no response resolver with key " + key.substr(0, 100));
+  try {
+    if (!value) throw JsonError("value", "expected one");
+    const ErrorCode status = StatusOf(value);
+    if (status != ErrorCode::Success) {
+      LogWarning("[ResponseResolver] Method: " + key + ", Status code: " + std::to_string(static_cast<int>(status)) +
+                 ", Message: " + value["msg"].ToText().substr(0, 200));
+    }
+    row->tell(signals_, row->route, status, value, done);
+  } catch (const JsonError& error) {
+    LogError("[WebSockets] " + key + ": " + error.what());
+    if (waits) row->tell(signals_, row->route, ErrorCode::UnknownError, {}, done);
+  }
+}
+
+void WebSockets::OnScopeEnd() {
+  pending_.clear();
+  socket_.reset();
+}
+
+namespace {
+const Feature kNet{"net",
+                   [](Scope& project) {
+                     project.Bind<Table<ConnectionSettingsVo>>();
+                     project.Bind<WebSockets>();
+                   },
+                   nullptr, -80};
+}

@@ -1,0 +1,42 @@
+#include "game/core/parameters/operation.h"
+
+#include "engine/record/describe.h"
+
+namespace {
+// Parts that are missing have no effect.
+struct Parts {
+  BigDecimal add = 0, sub = 0, multiply = 1, amount = 0;
+};
+}  // namespace
+RECORD(Parts, add, sub, multiply, amount)
+RECORD(UnitParameters, Speed, Profit)
+
+const BigDecimal& Operation::Value() const {
+  if (std::exchange(changed_, false)) value_ = amount_ * multiply_ + (add_ - sub_);
+  return value_;
+}
+
+Operation operator+(const Operation& a, const Operation& b) {
+  return {a.add_ + b.add_, a.sub_ + b.sub_, a.multiply_ + b.multiply_ - 1, a.amount_ + b.amount_};
+}
+
+Operation operator-(const Operation& a, const Operation& b) {
+  const auto left = [](const BigDecimal& from, const BigDecimal& take) {
+    BigDecimal rest = from - take;
+    return rest.Sign() < 0 ? BigDecimal(0) : rest;
+  };
+  return {left(a.add_, b.add_), left(a.sub_, b.sub_), 1 + a.multiply_ - b.multiply_, left(a.amount_, b.amount_)};
+}
+
+Operation operator*(const Operation& a, const Operation& b) {
+  return {a.add_ * b.add_, a.sub_ * b.sub_, a.multiply_ * b.multiply_, a.amount_ * b.amount_};
+}
+
+void ReadValue(const Json& json, Operation& value) {
+  const auto parts = json.As<Parts>();
+  value = Operation(parts.add, parts.sub, parts.multiply, parts.amount);
+}
+
+void WriteValue(std::string& out, const Operation& value) {
+  WriteValue(out, Parts{value.Add(), value.Sub(), value.Multiply(), value.Amount()});
+}

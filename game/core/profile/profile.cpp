@@ -1,0 +1,134 @@
+#include "game/core/profile/profile.h"
+
+#include "engine/number/big_decimal.h"
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/profile/requests.h"
+#include "game/core/windows/signals.h"
+
+RECORD(LevelModel, Experience, Level, Reward)
+TABLE(LevelModel, "LevelsDatabase")
+
+BigInteger LevelModel::Threshold() const {
+  return BigInteger::Parse(std::string_view(Experience).substr(0, Experience.find('.')));
+}
+
+PlayerProfileEntity& CreatePlayerProfile(PlayerProfileContext& profile) {
+  return profile.Create()
+      .Add<Email>("")
+      .Add<PlayerExperience>(BigInteger(0))
+      .Add<PlayerLevel>(1)
+      .Add<MaxUnitLevel>(1)
+      .Add<Nick>("")
+      .Add<ReferralCode>("")
+      .Add<ReferralLink>("")
+      .Add<TotalEarningSoftCurrency>(BigInteger(0))
+      .Add<SpinFreeCount>(0)
+      .Add<LocationLevel>(1)
+      .Add<LocationMultiplier>(1)
+      .Add<PlayerProfile>();
+}
+
+void PlayerLevelService::OnScopeStart() {
+  listens_ += signals_.On<SignalAddExperience>([this](const SignalAddExperience& s) { AddExperience(s.Experience); });
+}
+
+void PlayerLevelService::UpdateLevel() {
+  const BigInteger& experience = profile_.Get<PlayerExperience>();
+  level_ = levels_.Rows().front();
+  for (const LevelModel& level : levels_.Rows()) {
+    if (level.Threshold() <= experience) level_ = level;
+  }
+  const int last = levels_.Rows().back().Level;
+  next_ =
+      levels_.First(&LevelModel::Level, std::min(level_.Level + 1, last), "[LevelsDatabase] Model not found level: ");
+  profile_.Replace<PlayerLevel>(level_.Level);
+}
+
+float PlayerLevelService::GetLevelProgress() const {
+  if (next_.Level == level_.Level) return 1;
+  const BigInteger from = level_.Threshold();
+  const BigDecimal done = profile_.Get<PlayerExperience>() - from, whole = next_.Threshold() - from;
+  return std::clamp(static_cast<float>((done / whole).ToDouble()), 0.f, 1.f);
+}
+
+// On the last level experience no longer grows. One gain may pass several levels: the player is told of the last.
+void PlayerLevelService::AddExperience(std::int64_t experience) {
+  if (level_.Level == next_.Level) return;
+  profile_.Replace<PlayerExperience>(profile_.Get<PlayerExperience>() + experience);
+  if (profile_.Get<PlayerExperience>() < next_.Threshold()) return;
+  const int previous = profile_.Get<PlayerLevel>();
+  UpdateLevel();
+  OpenWindow(signals_, "LevelUp");
+  signals_.Fire(SignalLevelUp{level_, previous});
+}
+
+namespace {
+// What the server knows of the player.
+class PlayerProfileService {
+ public:
+  PlayerProfileService() {
+    systems_.Start("PlayerProfileProjectInitializeSystem", [this] { CreatePlayerProfile(profile_); });
+  }
+  void OnScopeStart() {
+    On<SignalUserId>([this](const UserIdByDeviceIdValue& user) {
+      if (!user.userId.empty()) server_.SetUserId(user.userId);
+    });
+    On<SignalUserInfo>([this](const UserInfoValue& user) {
+      profile_.Replace<Nick>(user.nickname);
+      profile_.Replace<Email>(user.email);
+      profile_.Replace<ReferralCode>(user.refCode);
+      profile_.Replace<ReferralLink>(user.refLink);
+      PlayerProfileEntity& player = *profile_.Owner<PlayerProfile>();
+      player.Replace<MembershipId>(user.membershipId);
+      player.Set<Authorized>(user.isAuthorized);
+    });
+    On<SignalOnUserNickname>([this](const NicknameValue& user) { profile_.Replace<Nick>(user.nickname); });
+    On<SignalAdventureMapStats>(
+        [this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
+  }
+
+ private:
+  template <class Reply, class F>
+  void On(F act) {
+    listens_ += signals_.On<Reply>([act](const Reply& reply) {
+      if (reply.IsSuccess()) act(reply.Value);
+    });
+  }
+  Systems& systems_ = use;
+  SignalBus& signals_ = use;
+  WebSockets& server_ = use;
+  PlayerProfileContext& profile_ = use;
+  Listenings listens_;
+};
+
+class ProfileSystems {
+ public:
+  ProfileSystems() {
+    systems_.Start("PlayerProfileGameInitializeSystem", [this] {
+      levels_.UpdateLevel();
+      for (auto* listener : listeners_) listener->Init(profile_);
+    });
+  }
+
+ private:
+  Systems& systems_ = use;
+  PlayerProfileContext& profile_ = use;
+  PlayerLevelService& levels_ = use;
+  std::vector<IPlayerProfileListener*> listeners_ = use;
+};
+
+const Feature kProfile{"profile",
+                       [](Scope& project) {
+                         BindContext<PlayerProfileContext>(project, "PlayerProfileEventSystems");
+                         project.Bind<PlayerProfileService>().Order(-95);
+                       },
+                       [](Scope& game) {
+                         game.Bind<Table<LevelModel>>();
+                         game.Bind<PlayerLevelService>().Order(-1);
+                         game.Bind<ProfileSystems>();
+                       },
+                       -60};
+}  // namespace

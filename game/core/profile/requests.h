@@ -1,0 +1,235 @@
+// What the client asks of the server about the player: who they are, their account, their progress.
+#pragma once
+#include "game/core/net/protocol.h"
+
+// --- identity
+
+struct UserIdByDeviceIdValue {
+  std::string userId;
+};
+struct GetUserIdByDeviceId {
+  static constexpr Route kRoute{"brindlow", "wrapper_getUserIdByDeviceId"};
+  using Reply = UserIdByDeviceIdValue;
+  int appId = 0;
+};
+using SignalUserId = Replied<GetUserIdByDeviceId>;
+
+struct UserInfoValue {
+  std::string email;
+  bool isAuthorized = false;
+  std::string refLink, refCode;
+  bool hasReferrer = false;
+  std::string nickname;
+  std::int64_t science = 0;
+  int membershipId = 0;
+};
+struct GetUserInfo {
+  static constexpr Route kRoute{"brindlow", "wrapper_getUserInfo"};
+  using Reply = UserInfoValue;
+  std::string userId;
+  int appId = 0;
+};
+using SignalUserInfo = Replied<GetUserInfo>;
+
+struct NicknameValue {
+  std::string nickname;
+};
+struct GetUserNickname {
+  static constexpr Route kRoute{"brindlow", "wrapper_getNickname"};
+  using Reply = NicknameValue;
+  std::string userId;
+  int appId = 0;
+};
+using SignalOnUserNickname = Replied<GetUserNickname>;
+
+struct NicknameChangePriceValue {
+  std::string nicknameChangePrice;
+};
+struct GetNicknameChangePrice {
+  static constexpr Route kRoute{"brindlow", "wrapper_getNicknameChangePrice"};
+  using Reply = NicknameChangePriceValue;
+  std::string userId;
+};
+using SignalOnNickNameChangePrice = Replied<GetNicknameChangePrice>;
+
+struct ChangeNicknameValue {
+  bool isNicknameChanged = false;
+};
+struct ChangeRegistrationNickname {  // the first one is free
+  static constexpr Route kRoute{"brindlow", "wrapper_changeNicknameRegistration"};
+  using Reply = ChangeNicknameValue;
+  std::string userId, newNickname;
+};
+using SignalChangeRegistrationNickname = Replied<ChangeRegistrationNickname>;
+struct ChangeNickname {
+  static constexpr Route kRoute{"brindlow", "wrapper_nicknameChange"};
+  using Reply = ChangeNicknameValue;
+  std::string userId, newNickname;
+};
+using SignalOnChangeNickname = Replied<ChangeNickname>;
+
+// --- account
+
+struct CreateRequestToConfirmEmailValue {
+  std::string emailHash;  // handed back with the code
+};
+struct CreateRequestToConfirmEmail {
+  static constexpr Route kRoute{"auth", "auth_createRequestToConfirmEmail"};
+  using Reply = CreateRequestToConfirmEmailValue;
+  std::string email, referralCode;
+};
+using SignalOnCreateResponseToConfirmEmail = Replied<CreateRequestToConfirmEmail>;
+
+struct ConfirmEmailByCodeValue {
+  std::string passHash;  // handed back with the password
+};
+struct ConfirmEmailByCode {
+  static constexpr Route kRoute{"auth", "auth_confirmEmailByCode"};
+  using Reply = ConfirmEmailByCodeValue;
+  std::string code, emailHash;
+};
+using SignalOnConfirmVerificationCode = Replied<ConfirmEmailByCode>;
+
+struct ResendConfirmationMail {
+  static constexpr Route kRoute{"auth", "auth_resentConfirmationMail"};
+  using Reply = Nothing;
+  std::string email;
+};
+using SignalOnResendVerificationCode = Replied<ResendConfirmationMail>;
+
+struct LoginValue {
+  std::string access_token;
+  std::int64_t expires_in = 0;
+  std::string id_token;
+  std::int64_t refresh_expires_in = 0;
+  std::string refresh_token, token_type, userId;
+};
+struct SetPasswordValue : LoginValue {
+  std::string scope, session_state;
+};
+struct SetPassword {
+  static constexpr Route kRoute{"auth", "auth_setPassword"};
+  using Reply = SetPasswordValue;
+  int appId = 0;
+  std::string passwordHash, password, providerId;
+};
+using SignalOnSetPassword = Replied<SetPassword>;
+struct Login {
+  static constexpr Route kRoute{"auth", "auth_login"};
+  using Reply = LoginValue;
+  int appId = 0;
+  std::string deviceId, username, password;
+};
+using SignalOnLogin = Replied<Login>;
+struct GoogleAuthorize {  // by an account of the platform
+  static constexpr Route kRoute{"auth", "auth_socialNetworkAuth"};
+  using Reply = LoginValue;
+  static SignalOnLogin Tells(const auto& reply) { return {reply.Status, reply.Value}; }
+  int appId = 0;
+  std::string deviceId, credential, provider;
+};
+
+struct SendRequestToResetPassword {
+  static constexpr Route kRoute{"auth", "auth_sendRequestToResetPassword"};
+  using Reply = Nothing;
+  std::string email;
+};
+using SignalOnChangePassword = Replied<SendRequestToResetPassword>;
+struct ResetPassword {
+  static constexpr Route kRoute{"auth", "auth_changePassword"};
+  using Reply = Nothing;
+  std::string password, username, newPassword;
+};
+using SignalOnRequestToResetPassword = Replied<ResetPassword>;
+
+struct LogOutValue {
+  bool isSuccess = false;
+};
+struct LogOut {
+  static constexpr Route kRoute{"auth", "auth_logout"};
+  using Reply = LogOutValue;
+  int appId = 0;
+};
+using SignalOnLogOut = Replied<LogOut>;
+
+// --- progress
+
+struct RetrieveProgressValue {
+  bool isRemoteSave = false;
+  std::string userProgress, tutorialProgress;
+};
+struct RetrieveProgress {
+  static constexpr Route kRoute{"torvanes", "lobby_getUserProgress"};
+  using Reply = RetrieveProgressValue;
+  std::string userId;
+};
+using SignalRetrieveServerProgress = Replied<RetrieveProgress>;
+
+struct SaveUsersProgress {
+  static constexpr Route kRoute{"torvanes", "lobby_saveUsersProgress", ReplyStyle::Silent};
+  using Reply = Nothing;
+  std::string userId, dataObject;
+};
+struct SaveTutorialProgress {
+  static constexpr Route kRoute{"torvanes", "lobby_saveTutorialProgress", ReplyStyle::Silent};
+  using Reply = Nothing;
+  std::string userId, dataObject;
+};
+
+// --- what the player owns beside money
+
+struct PermanentSkill {
+  int skillId = 0, skillLevel = 0;
+};
+struct OffersAndBonusesValue {
+  std::vector<PermanentSkill> Bonuses;
+  std::vector<std::string> Offers;
+};
+struct GetOffersAndBonuses {
+  static constexpr Route kRoute{"torvanes", "lobby_getOffersAndBonuses"};
+  using Reply = OffersAndBonusesValue;
+  std::string userId;
+};
+using SignalOffersAndBonuses = Replied<GetOffersAndBonuses>;
+
+struct RefuseOffer {
+  static constexpr Route kRoute{"torvanes", "lobby_refuseOffer", ReplyStyle::OnSuccess};
+  using Reply = Nothing;
+  std::string userId, offerKey;
+};
+using SignalRefuseOffer = Replied<RefuseOffer>;
+
+struct AvailableMembershipsValue {
+  int SilverStatusesAmount = 0, GoldStatusesAmount = 0, PlatinumStatusesAmount = 0;
+};
+struct GetAvailableMemberships {
+  static constexpr Route kRoute{"torvanes", "lobby_getAvailableMembershipAmount"};
+  using Reply = AvailableMembershipsValue;
+};
+using SignalAvailableMembership = Replied<GetAvailableMemberships>;
+
+struct AdsDataValue {
+  bool isAdsActive = false;
+};
+struct GetAdsData {
+  static constexpr Route kRoute{"brindlow", "wrapper_getAdsData"};
+  using Reply = AdsDataValue;
+};
+using SignalAdsData = Replied<GetAdsData>;
+
+struct AdventureMapStatsValue {
+  int Level = 1;
+  std::vector<int> AvailableChests;
+};
+struct GetAdventureMapStats {
+  static constexpr Route kRoute{"torvanes", "lobby_getAdventureMapStats"};
+  using Reply = AdventureMapStatsValue;
+  std::string userId;
+};
+using SignalAdventureMapStats = Replied<GetAdventureMapStats>;
+struct AdventureMapLevelUp {
+  static constexpr Route kRoute{"torvanes", "lobby_adventureMapLevelUp", ReplyStyle::OrError};
+  using Reply = Nothing;
+  std::string userId;
+};
+using SignalOnAdventureMapLevelUp = Replied<AdventureMapLevelUp>;

@@ -1,0 +1,153 @@
+#include "game/core/save/player_save.h"
+
+#include "engine/number/decimal.h"
+#include "engine/record/describe.h"
+#include "game/core/common/settings.h"
+#include "game/core/time/time_provider.h"
+#include "game/core/time/uid_generator.h"
+
+RECORD(HangarState, Uid, ItemId)
+RECORD(UnitState, Uid, Id)
+RECORD(BoxState, Uid, Id, TypeBox)
+RECORD(WorkingUnitState, Uid, Progress)
+RECORD(BoughtItemState, Id, Count)
+RECORD(SkillState, SkillId, SkillLevel, EndTime, TimeLeft)
+RECORD(CardState, CardId, EndTime, TimeLeft, IsSelected, Activity)
+RECORD_WITH_BASE(PlayerMigratable, Migratable, ClientSaveTimeS, Level, LocationLevel, MaxUnitLevel, Experience,
+                 TotalEarningSoftCurrency, Hangars, Units, Boxs, BoxsQueue, WorkingUnits, BuyedItems, Currencies,
+                 Skills, ActiveCoaches)
+
+// --- earlier versions
+
+struct HangarStateV1 {
+  ::Uid Uid;  // of the item that stands in the slot
+};
+enum class AuraType { SpeedBoost = 0, Income = 1 };
+struct AuraState {
+  AuraType Type = AuraType::SpeedBoost;
+  float EndTime = 0;  // seconds left
+};
+struct PlayerMigratableV1 : Migratable {
+  int Level = 0, MaxUnitLevel = 0;
+  std::int64_t Experience = 0;
+  Decimal TotalSoftCurrency;
+  std::vector<HangarStateV1> Hangars;
+  std::vector<UnitState> Units;
+  std::vector<WorkingUnitState> WorkingUnits;
+  std::vector<BoughtItemState> BuyedItems;
+  std::vector<CurrencyState> Currencies;
+  std::vector<AuraState> Auras;
+};
+struct PlayerMigratableV2 : Migratable {
+  int Level = 0, MaxUnitLevel = 0;
+  std::int64_t Experience = 0;
+  std::string TotalSoftCurrency;
+  std::vector<HangarStateV1> Hangars;
+  std::vector<UnitState> Units;
+  std::vector<BoxState> Boxs, BoxsQueue;
+  std::vector<WorkingUnitState> WorkingUnits;
+  std::vector<BoughtItemState> BuyedItems;
+  std::vector<CurrencyState> Currencies;
+  std::vector<AuraState> Auras;
+};
+struct PlayerMigratableV3 : Migratable {  // the same in version 4
+  int Level = 0, LocationLevel = 1, MaxUnitLevel = 0;
+  std::string Experience, TotalEarningSoftCurrency = "0";
+  std::vector<HangarStateV1> Hangars;
+  std::vector<UnitState> Units;
+  std::vector<BoxState> Boxs, BoxsQueue;
+  std::vector<WorkingUnitState> WorkingUnits;
+  std::vector<BoughtItemState> BuyedItems;
+  std::vector<CurrencyState> Currencies;
+  std::vector<SkillState> Skills;
+  std::vector<CardState> ActiveCoaches;
+};
+RECORD(HangarStateV1, Uid)
+RECORD(AuraState, Type, EndTime)
+RECORD_WITH_BASE(PlayerMigratableV1, Migratable, Units, WorkingUnits, Currencies, BuyedItems, Hangars, Auras,
+                 Experience, Level, MaxUnitLevel, TotalSoftCurrency)
+RECORD_WITH_BASE(PlayerMigratableV2, Migratable, Units, Boxs, BoxsQueue, WorkingUnits, Currencies, BuyedItems, Hangars,
+                 Auras, Experience, Level, MaxUnitLevel, TotalSoftCurrency)
+RECORD_WITH_BASE(PlayerMigratableV3, Migratable, Units, Boxs, BoxsQueue, WorkingUnits, Currencies, BuyedItems, Hangars,
+                 Skills, ActiveCoaches, Experience, Level, LocationLevel, MaxUnitLevel, TotalEarningSoftCurrency)
+
+namespace {
+// What both versions hold, and the next one only writes otherwise.
+template <class Next, class Old>
+Next Copied(const Old& old) {
+  Next next;
+  next.Level = old.Level;
+  next.MaxUnitLevel = old.MaxUnitLevel;
+  next.Units = old.Units;
+  next.WorkingUnits = old.WorkingUnits;
+  next.Currencies = old.Currencies;
+  next.BuyedItems = old.BuyedItems;
+  return next;
+}
+
+std::string Whole(const std::string& amount) { return amount.substr(0, amount.find_first_of(".,")); }
+
+SkillState SkillOf(const AuraState& aura, const GameplayBonusesVo& bonuses, std::int64_t now) {
+  const std::int64_t end = now + static_cast<std::int64_t>(aura.EndTime);
+  if (aura.Type == AuraType::SpeedBoost) {
+    return {bonuses.SpeedBonus.SpeedBonusSkillId, bonuses.SpeedBonus.SpeedBonusPaidSkillLevel, end, 0};
+  }
+  constexpr int kIncomeBoost = 6;  // the type of reward
+  if (aura.Type == AuraType::Income) {
+    const auto& reward = FirstRow(bonuses.ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, kIncomeBoost,
+                                  "[ZivBonusVo] Reward with type: {0} not found");
+    return {reward.SkillId, reward.PaidSkillLevel, end, 0};
+  }
+  throw std::runtime_error(Format("[{0}] Not fount type {1}", {"PlayerMigratableV2ToV3", static_cast<int>(aura.Type)}));
+}
+}  // namespace
+
+std::map<std::int32_t, DataMigration> PlayerSaveMigrations(const GameplayBonusesVo& bonuses, const TimeProvider& time,
+                                                           UidGenerator& hangars) {
+  return {
+      {1, MigrationOf<PlayerMigratableV1>([](const PlayerMigratableV1& old) {
+         auto next = Copied<PlayerMigratableV2>(old);
+         next.Experience = old.Experience;
+         next.TotalSoftCurrency = Whole(old.TotalSoftCurrency.ToString());
+         next.Hangars = old.Hangars;
+         next.Auras = old.Auras;
+         return next;
+       })},
+      {2, MigrationOf<PlayerMigratableV2>([&bonuses, &time](const PlayerMigratableV2& old) {
+         auto next = Copied<PlayerMigratableV3>(old);
+         next.Experience = std::to_string(old.Experience);
+         next.TotalEarningSoftCurrency = old.TotalSoftCurrency;
+         next.Hangars = old.Hangars;
+         next.Boxs = old.Boxs;
+         next.BoxsQueue = old.BoxsQueue;
+         next.Currencies.push_back({ECurrencyType::Science, "0"});
+         for (const AuraState& aura : old.Auras) next.Skills.push_back(SkillOf(aura, bonuses, time.NetworkTimeS.Get()));
+         return next;
+       })},
+      {3, MigrationOf<PlayerMigratableV3>([](const PlayerMigratableV3& old) { return old; })},
+      {4, MigrationOf<PlayerMigratableV3>([&hangars](const PlayerMigratableV3& old) {
+         auto next = Copied<PlayerMigratable>(old);
+         next.LocationLevel = old.LocationLevel;
+         next.Experience = old.Experience;
+         next.TotalEarningSoftCurrency = Whole(old.TotalEarningSoftCurrency);
+         next.Skills = old.Skills;
+         next.ActiveCoaches = old.ActiveCoaches;
+         for (const auto& slot : old.Hangars) next.Hangars.push_back({hangars.Next(), slot.Uid});
+         // A box that shares its number with something else was never there.
+         const auto taken = [&next](Uid uid) {
+           return FindRow(next.Units, &UnitState::Uid, uid) || FindRow(next.Boxs, &BoxState::Uid, uid);
+         };
+         for (const auto& box : old.Boxs) {
+           if (!FindRow(next.Units, &UnitState::Uid, box.Uid)) next.Boxs.push_back(box);
+         }
+         for (const auto& box : old.BoxsQueue) {
+           if (!taken(box.Uid)) next.BoxsQueue.push_back(box);
+         }
+         next.Currencies.clear();
+         for (const auto& money : old.Currencies) {
+           if (money.Type == ECurrencyType::Soft) next.Currencies.push_back({money.Type, Whole(money.Value)});
+         }
+         return next;
+       })},
+  };
+}

@@ -1,0 +1,66 @@
+// The player's progress: a copy on this device and one on the server. While playing, both are written now and then; as the
+// game loads, the newer one counts.
+#pragma once
+#include "engine/device/preferences.h"
+#include "engine/scope/scope.h"
+#include "game/core/common/holder.h"
+#include "game/core/common/settings.h"
+#include "game/core/loading/process.h"
+#include "game/core/save/player_save.h"
+#include "game/core/time/time_provider.h"
+#include "game/core/tutorial/tutorial.h"
+
+// Seconds in server time at which this save was made; 0 when that can't be told.
+std::int64_t ExtractClientSaveTime(const std::string& json);
+// The newer of two texts, either of which may be empty. Only where neither knows its time, `prefer_server` decides.
+const std::string& ChooseNewestProgressJson(const std::string& local, const std::string& server, bool prefer_server);
+
+class LoadSaveProcess : public IProcess {
+ public:
+  // Leaves the newer copy that can be read for the session that follows.
+  void Load(const RetrieveProgressValue& server);
+
+ private:
+  void Do() override;
+  std::shared_ptr<PlayerMigratable> Read(const std::string& json) const;  // nullptr when it can't be
+  Preferences& preferences_ = use;
+  HolderContext& holder_ = use;
+  TutorialSaveService& tutorials_ = use;
+  const TimeProvider& time_ = use;
+  const Table<GameplayBonusesVo>& bonuses_ = use;
+  UidGenerator& hangars_ = use[EUidGenerator::Hangar];
+};
+
+class ProgressSaveService {
+ public:
+  ProgressSaveService();
+  ~ProgressSaveService();
+  void OnScopeStart();
+  // The end of a session is no reason to lose its last seconds. The server's copy is left alone: by now the device may
+  // belong to another account.
+  void OnScopeEnd() { Save(false); }
+  // Saves at once, on the server too.
+  void MakeSaves();
+
+ private:
+  struct Live;  // what a save is made of
+  void Save(bool to_server);
+  void Second();
+
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
+  const Clock& clock_ = use;
+  WebSockets& server_ = use;
+  Preferences& preferences_ = use;
+  const TimeProvider& time_ = use;
+  GameContext& game_ = use;
+  const TutorialContext& tutorials_ = use;
+  HolderContext& holder_ = use;
+  PlayerProfileContext& profile_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  const Table<ServerSettingVo>& server_settings_ = use;
+  const std::unique_ptr<Live> live_;
+  bool complete_ = false;  // all that was saved before is back
+  int until_local_ = 0, until_server_ = 0;
+  Listenings listens_;
+};

@@ -1,0 +1,187 @@
+#include "game/core/save/progress.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/testing.h"
+#include "game/board/rules.h"
+#include "game/board/testing.h"
+#include "game/core/app/app.h"
+#include "game/core/app/signals.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/economy/balances.h"
+#include "game/core/net/fake_server.h"
+#include "game/core/settings/settings_service.h"
+#include "game/runway/runway.h"
+
+namespace {
+struct SavedGame : testing::Test {
+  SavedGame() { project.Get<SettingsService>().GetSetting().DropBoxes = false; }
+  void Load(const std::string& server_copy = {}, bool prefer_server = false) {
+    project.Get<LoadSaveProcess>().Load({prefer_server, server_copy, ""});
+  }
+  void Play() {
+    app.OpenGame();
+    app.Run(0.05);
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  std::string Kept() { return project.Get<Preferences>().Get<std::string>(PlayerPrefsKeys::DataProfile); }
+  std::string Slots() { return SlotsOf(*app.Game()); }
+  FakeServer server;
+  App app{[this](Scope& scope) { scope.Bind<Sockets>(server); }};
+  Scope& project = app.Project();
+};
+
+// One unit on the board, one on the runway, a box, a unit that has no slot, and rows that make no sense.
+constexpr const char* kSave = R"({"__version":5,"ClientSaveTimeS":100,"Level":3,"MaxUnitLevel":6,"Experience":"150.5",
+  "TotalEarningSoftCurrency":"900","Hangars":[{"Uid":{"_value":4},"ItemId":{"_value":10}},{"Uid":{"_value":5},"ItemId":{"_value":-1}},
+  {"Uid":{"_value":6},"ItemId":{"_value":11}},{"Uid":{"_value":7},"ItemId":{"_value":12}},{"Uid":{"_value":-1},"ItemId":{"_value":1}}],
+  "Units":[{"Uid":{"_value":10},"Id":3},{"Uid":{"_value":11},"Id":5},{"Uid":{"_value":13},"Id":2},{"Uid":{"_value":14},"Id":999}],
+  "Boxs":[{"Uid":{"_value":12},"Id":1,"TypeBox":2}],"WorkingUnits":[{"Uid":{"_value":11},"Progress":0.5}],
+  "BuyedItems":[{"Id":1,"Count":7},{"Id":12345,"Count":1}],"Currencies":[{"Type":0,"Value":"777"},{"Type":1,"Value":"1000000"}]})";
+}  // namespace
+
+TEST_F(SavedGame, ASavedGameGoesOnWhereItWasLeft) {
+  Load(kSave);
+  Play();
+  EXPECT_EQ(Slots().substr(0, 9), "3 2 5* b ");
+  const auto& money = project.Get<CurrencyService>();
+  EXPECT_EQ(money.Amount(ECurrencyType::Soft), BigInteger(777));
+  EXPECT_EQ(project.Get<PlayerProfileContext>().Get<PlayerExperience>(), BigInteger(150));
+  EXPECT_NEAR(Get<WorkingUnitService>().Runners().Copy().at(0)->Get<Progress>(), 0.5, 0.1);
+  // Numbers that the save brought back are not given out again.
+  for (int i = 0; i < 20; ++i) {
+    const Uid fresh = Get<ItemService>().CreateUnitByLevel(1).Get<ItemUid>();
+    EXPECT_TRUE(fresh < Uid(10) || fresh > Uid(13)) << fresh.ToString();
+  }
+}
+
+TEST_F(SavedGame, WhatIsSavedComesBackTheSame) {
+  Load(kSave);
+  Play();
+  const std::string before = Slots();
+  app.Project().Get<SignalBus>().Fire(SignalApplicationPause{true});
+  const std::string saved = Kept();
+  app.CloseGame();
+  app.Run(0.05);
+  Load();
+  Play();
+  EXPECT_EQ(Slots(), before);
+  app.Project().Get<SignalBus>().Fire(SignalApplicationPause{true});
+  const auto as_far_as_units = [](const std::string& text) { return text.substr(0, text.find("\"Units\"")); };
+  EXPECT_EQ(as_far_as_units(Kept()), as_far_as_units(saved));
+}
+
+TEST_F(SavedGame, ASaveInTheFrameOfAMergeDoublesNobody) {
+  Load(kSave);
+  Play();
+  ItemEntity& third = Get<ItemService>().CreateUnitByLevel(3);
+  Get<HangarsService>().Occupy(*Get<HangarsService>().FindFreeDefaultHangar(), third, EItemAdditionType::Add);
+  app.Run(0.05);
+  project.Get<Requests>().Send(MergeUnit{third.Get<ItemUid>(), Uid(10)});
+  project.Get<Requests>().Send(SaveGame{});
+  app.Frame(0.01);
+  const std::string merged = Slots(), saved = Kept();
+  EXPECT_EQ(merged.substr(0, 9), "4 2 5* b ");
+  app.CloseGame();
+  app.Run(0.05);
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, saved);
+  Load();
+  Play();
+  EXPECT_EQ(Slots(), merged);
+}
+
+TEST_F(SavedGame, NothingIsSavedBeforeThePlayerHasGotAnywhereNorInABossFight) {
+  Play();
+  project.Get<SignalBus>().Fire(SignalApplicationPause{true});
+  EXPECT_EQ(Kept(), "");
+  Load(kSave);
+  app.OpenGame();
+  Play();
+  project.Get<SignalBus>().Fire(SignalApplicationPause{true});
+  const std::string before = Kept();
+  Get<GameContext>().Replace<GameState>(EGameState::BossFight);
+  project.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(1));
+  Get<ProgressSaveService>().MakeSaves();
+  EXPECT_EQ(Kept(), before);
+}
+
+TEST(SaveChoice, TheNewerCopyCounts) {
+  const auto at = [](int time) { return "{\"ClientSaveTimeS\":" + std::to_string(time) + "}"; };
+  const struct {
+    std::string local, server;
+    bool prefer_server;
+    bool takes_server;
+  } cases[] = {
+      {at(100), at(200), false, true},         {at(200), at(100), true, false}, {at(150), at(150), true, false},
+      {at(100), "{\"Level\":3}", true, false}, {"{", at(5), false, true},       {"{\"a\":1}", "{}", true, true},
+      {"{\"a\":1}", "{}", false, false},       {"", at(1), false, true},        {at(1), "", true, false},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(&ChooseNewestProgressJson(c.local, c.server, c.prefer_server), c.takes_server ? &c.server : &c.local)
+        << c.local << c.server;
+  }
+}
+
+TEST_F(SavedGame, NoSlotIsBlockedByWhatMakesNoSense) {
+  const LogLines quiet;
+  Load(
+      R"({"__version":5,"Level":2,"MaxUnitLevel":2,"Experience":"5","Hangars":[{"Uid":{"_value":1},"ItemId":{"_value":10}},
+    {"Uid":{"_value":2},"ItemId":{"_value":10}},{"Uid":{"_value":3},"ItemId":{"_value":11}}],
+    "Units":[{"Uid":{"_value":10},"Id":3}],"Boxs":[{"Uid":{"_value":11},"Id":999,"TypeBox":0}],
+    "BoxsQueue":[{"Uid":{"_value":12},"Id":998,"TypeBox":0}]})");
+  Play();
+  EXPECT_EQ(Slots().substr(0, 8), "3 - - - ");
+}
+
+TEST_F(SavedGame, ADamagedCopyIsKeptAsideAndTheOtherOneServes) {
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile,
+                                 std::string(R"({"__version":5,"ClientSaveTimeS":900,"Units":"none"})"));
+  Load(kSave);
+  Play();
+  EXPECT_EQ(Slots().substr(0, 9), "3 2 5* b ");
+  EXPECT_TRUE(project.Get<Preferences>().Has(PlayerPrefsKeys::DamagedProfile));
+}
+
+TEST_F(SavedGame, ANewerCopyThatCantBeReadIsNotReplacedByAnOlderOne) {
+  const std::string newer = R"({"__version":5,"ClientSaveTimeS":900,"Units":"none"})";
+  project.Get<WebSockets>().Connect();
+  app.Frame(0.01);
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string(kSave));
+  Load(newer);
+  EXPECT_TRUE(server.frames.empty());  // the server keeps what it has
+  const auto aside = [&](auto key) { return project.Get<Preferences>().Get<std::string>(key); };
+  EXPECT_EQ(aside(PlayerPrefsKeys::DamagedServerProfile), newer);
+  const std::string half = std::string(kSave).substr(0, 200);
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, half);
+  Load(newer);  // none can be read: both are kept
+  EXPECT_EQ(aside(PlayerPrefsKeys::DamagedServerProfile), newer);
+  EXPECT_EQ(aside(PlayerPrefsKeys::DamagedProfile), half);
+  Load();
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, std::string(kSave));
+  Load();
+  EXPECT_EQ(server.frames.size(), 1u);  // it lacks this one
+}
+
+TEST_F(SavedGame, SavesOfEarlierVersionsAreRead) {
+  Load(R"({"__version":4,"Level":2,"MaxUnitLevel":3,"Experience":"60","TotalEarningSoftCurrency":"99,5",
+    "Hangars":[{"Uid":{"_value":7}},{"Uid":{"_value":9}}],"Units":[{"Uid":{"_value":7},"Type":1,"Id":2,"IsBoosted":false}],
+    "Boxs":[{"Uid":{"_value":7},"Id":1,"TypeBox":0},{"Uid":{"_value":9},"Id":1,"TypeBox":1}],
+    "BoxsQueue":[{"Uid":{"_value":9},"Id":1,"TypeBox":0}],"Currencies":[{"Type":0,"Value":"1234.56"},{"Type":3,"Value":"5"}]})");
+  const PlayerMigratable& save = *project.Get<HolderContext>().Get<LoadedProgress>();
+  EXPECT_EQ(save.TotalEarningSoftCurrency, "99");
+  ASSERT_EQ(save.Currencies.size(), 1u);
+  EXPECT_EQ(save.Currencies[0].Value, "1234");
+  EXPECT_EQ(save.Boxs.size(), 1u);
+  EXPECT_EQ(save.BoxsQueue.size(), 0u);
+  EXPECT_EQ(save.Hangars[1].ItemId, Uid(9));
+
+  Load(
+      R"({"__version":1,"Level":2,"MaxUnitLevel":3,"Experience":60,"TotalSoftCurrency":12.9,"Units":[],"Auras":[{"Type":0,"EndTime":30.7}]})");
+  const PlayerMigratable& oldest = *project.Get<HolderContext>().Get<LoadedProgress>();
+  EXPECT_EQ(oldest.TotalEarningSoftCurrency, "12");
+  ASSERT_EQ(oldest.Skills.size(), 1u);
+  EXPECT_EQ(oldest.Skills[0].EndTime, 30);
+}

@@ -1,0 +1,66 @@
+#include "game/core/skills/settings.h"
+
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/settings.h"
+#include "game/core/economy/currency.h"
+
+RECORD(SkillVo, id, skillName, level, skillStrategy, parametersVo)
+TABLE(SkillVo, "SkillsDatabase")
+RECORD(SkillVariablesVo, skillId, level, variables)
+TABLE(SkillVariablesVo, "SkillsVariablesDatabase")
+RECORD(BonusDurationVariables, Duration, MaxDuration)
+RECORD(SkillPurchaseVo, Type, Key, Price, TransactionType)
+TABLE(SkillPurchaseVo, "SkillPurchaseDatabase")
+RECORD(SwitchableSkillsVo, OfferKey, Interval, Type, SkillId, SkillLevel)
+TABLE(SwitchableSkillsVo, "SwitchableSkillsSettings")
+
+const SkillVo& SkillsDatabase::Get(int id, int level) const {
+  if (const SkillVo* skill = FindRow(Rows(), [=](const SkillVo& s) { return s.id == id && s.level == level; }))
+    return *skill;
+  NoRow("[SkillsDatabase] Not found skill with id:{0} and level:{1}", {id, level});
+}
+
+const std::string& SkillsVariablesDatabase::Text(int id, int level) const {
+  const auto* found = FindRow(Rows(), [=](const SkillVariablesVo& v) { return v.skillId == id && v.level == level; });
+  if (found) return found->variables;
+  NoRow("[SkillsVariablesDatabase] Variables with id {0} and level {1} not found", {id, level});
+}
+
+TABLE_CHECK(EverySpeedBoostHasAnEffectAndADuration) {
+  const Table<GameplayBonusesVo> bonuses;
+  const SkillsDatabase skills;
+  const SkillsVariablesDatabase variables;
+  const SpeedBonusVo& speed = bonuses->SpeedBonus;
+  for (const int level : {speed.SpeedBonusFreeSkillLevel, speed.SpeedBonusPaidSkillLevel, speed.SpeedBonusAdSkillLevel,
+                          speed.SpeedBonusSlotMachineUpgradeSkillLevel, speed.SpeedBonusTutorialSkillLevel}) {
+    const bool lasts = variables.Get<BonusDurationVariables>(speed.SpeedBonusSkillId, level).Duration > 0;
+    if (!lasts || skills.Get(speed.SpeedBonusSkillId, level).parametersVo.empty())
+      throw std::runtime_error("a speed boost does nothing");
+  }
+}
+TABLE_CHECK(EveryPlaceOfHardCurrencyIsAPurchase) {
+  const Table<SkillPurchaseVo> purchases;
+  for (const HardPlace& place : {HardPlace::SpeedBoost, HardPlace::FreeUpgrade, HardPlace::OfflineEarning,
+                                 HardPlace::ZivBonus, HardPlace::TemporaryAutoMerge, HardPlace::Shop}) {
+    purchases.First(&SkillPurchaseVo::Key, std::string(place.Place),
+                    "[SkillPurchaseDatabase] Not found purchase data with key: ");
+  }
+}
+TABLE_CHECK(EverySwitchMergesByItself) {
+  const SkillsDatabase skills;
+  const Table<SwitchableSkillsVo> switches;
+  for (const auto& one : switches.Rows()) {
+    if (skills.Get(one.SkillId, one.SkillLevel).skillStrategy != ESkillStrategy::AutoMerge)
+      throw std::runtime_error(one.OfferKey);
+  }
+}
+
+namespace {
+const Feature kSkills{"skills", [](Scope& project) {
+                        project.Bind<SkillsDatabase>().As<AnyTable>();
+                        project.Bind<SkillsVariablesDatabase>().As<AnyTable>();
+                        project.Bind<Table<SkillPurchaseVo>>();
+                        project.Bind<Table<SwitchableSkillsVo>>();
+                      }};
+}  // namespace

@@ -1,0 +1,84 @@
+#include "game/core/texts/localization.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "engine/element/front_end.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/record/json.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/player_prefs_keys.h"
+
+LocalizationProvider::LocalizationProvider() {
+  for (const LanguageName& language : AllLanguages()) {
+    const std::filesystem::path folder = AssetPath("texts/" + std::string(language.Code));
+    if (language.Code.empty() || !std::filesystem::is_directory(folder)) continue;
+    available_.push_back(language.Id);
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+      if (file.path().extension() != ".json") continue;
+      Guarded(file.path().native(), [&] {
+        for (const Json& text : Json::Parse(ReadFile(file.path()).value())) {
+          texts_[language.Id].emplace(text.Name(), text.Text());
+        }
+      });
+    }
+  }
+}
+
+const std::string* LocalizationProvider::In(Language language, const std::string& key) const {
+  const auto texts = texts_.find(language);
+  if (texts == texts_.end()) return nullptr;
+  const auto found = texts->second.find(key);
+  return found == texts->second.end() ? nullptr : &found->second;
+}
+
+std::string LocalizationProvider::Find(const std::string& key) const {
+  if (const std::string* text = TryFind(key)) return *text;
+  LogError("[LocalizationProvider] Can't get translate \"" + key + "\"");
+  return key;
+}
+
+std::string LocalizationProvider::Find(std::string_view domain, std::string_view key) const {
+  return Find(std::string(domain).append(".").append(key));
+}
+
+void LocalizationProvider::SetLanguage(Language language) {
+  const bool offered = std::find(available_.begin(), available_.end(), language) != available_.end();
+  language_ = offered || available_.empty() ? language : available_.front();
+  signals_.Fire(SignalLanguageChanged{});
+}
+
+namespace {
+// The player's choice, or else what the phone speaks.
+class LocalizationLanguageInitialization {
+ public:
+  void OnScopeStart() {
+    tree_.SetTexts([&texts = texts_](const std::string& key) { return texts.Find(key); });
+    const auto& offered = texts_.AvailableLanguages();
+    const auto chosen = EnumNamed<Language>(preferences_.Get(PlayerPrefsKeys::UserLanguage, ""));
+    if (chosen && std::find(offered.begin(), offered.end(), *chosen) != offered.end())
+      return texts_.SetLanguage(*chosen);
+    const std::string locale = phone_.Language();
+    const Language start = StartLanguage(SystemLanguage(locale));
+    LogInfo("[LocalizationLanguageInitialization] System language : " + locale + ", " + NameOf(start));
+    preferences_.Set(PlayerPrefsKeys::UserLanguage, NameOf(start));
+    texts_.SetLanguage(start);
+  }
+
+ private:
+  LocalizationProvider& texts_ = use;
+  ElementTree& tree_ = use;
+  Preferences& preferences_ = use;
+  const Phone& phone_ = use;
+};
+
+const Feature kTexts{"texts",
+                     [](Scope& project) {
+                       project.Bind<LocalizationProvider>();
+                       project.Bind<LocalizationLanguageInitialization>().Order(-300);
+                     },
+                     nullptr, -90};
+}  // namespace

@@ -1,0 +1,48 @@
+// Every text that a player reads, by its key. assets/texts/<language>/<feature>.json holds them, for example
+// {"Ui.Shop.Earnings": "Earns"}; a folder more there is a language more in the game.
+//
+//   LocalizationProvider& texts_ = use;
+//   view_.title = texts_.Find("Ui.Shop.Earnings");
+//   view_.level = texts_.Format("Ui.Level.Pattern", {7});
+//
+// A text that never changes is written by the view's .qml: `text: front.text("Ui.Shop.Earnings")`. The tests look for
+// keys that are named somewhere and have no text.
+#pragma once
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/record/format.h"
+#include "engine/scope/scope.h"
+#include "engine/signal/signal_bus.h"
+#include "game/core/texts/language.h"
+
+struct SignalLanguageChanged {};
+
+class LocalizationProvider {
+ public:
+  LocalizationProvider();
+
+  // In the player's language. A key that nobody wrote a text for is shown as it is, and logged.
+  std::string Find(const std::string& key) const;
+  std::string Find(std::string_view domain, std::string_view key) const;
+  std::string Format(const std::string& key, const std::vector<FormatValue>& values) const {
+    return ::Format(Find(key), values);
+  }
+  // nullptr when there is no such key.
+  const std::string* TryFind(const std::string& key) const { return In(language_, key); }
+  const std::string* In(Language language, const std::string& key) const;
+
+  const std::vector<Language>& AvailableLanguages() const { return available_; }
+  Language CurrentLanguage() const { return language_; }
+  // One that the game doesn't speak selects the first that it does. Screens read their texts when they are made, so
+  // whoever calls this restarts the game.
+  void SetLanguage(Language language);
+
+ private:
+  using Texts = std::unordered_map<std::string, std::string>;
+  SignalBus& signals_ = use;
+  std::unordered_map<Language, Texts> texts_;
+  std::vector<Language> available_;
+  Language language_ = Language::Unknown;
+};

@@ -1,0 +1,153 @@
+#include "game/core/texts/localization.h"
+
+#include <filesystem>
+#include <regex>
+#include <set>
+
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "engine/element/plain_front_end.h"
+#include "engine/files.h"
+#include "engine/record/json.h"
+#include "engine/testing.h"
+#include "game/board/units.h"
+#include "game/core/app/app.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/windows/signals.h"
+
+namespace {
+namespace fs = std::filesystem;
+
+// All places of a text: "{0}{1:00}".
+std::string Places(const std::string& text) {
+  static const std::regex place(R"(\{\d+(:[^}]*)?\})");
+  std::set<std::string> found;
+  for (std::sregex_iterator at(text.begin(), text.end(), place), end; at != end; ++at) found.insert(at->str());
+  std::string all;
+  for (const auto& one : found) all += one;
+  return all;
+}
+
+std::map<std::string, std::string> TextsIn(const fs::path& folder) {
+  std::map<std::string, std::string> texts;
+  for (const auto& file : fs::directory_iterator(folder)) {
+    for (const Json& text : Json::Parse(ReadFile(file.path()).value())) {
+      const bool is_new = texts.emplace(text.Name(), text.Text()).second;
+      EXPECT_TRUE(is_new) << text.Name() << " stands twice in " << folder;
+      EXPECT_FALSE(text.Text().empty()) << text.Name() << " is empty in " << folder;
+    }
+  }
+  return texts;
+}
+}  // namespace
+
+TEST(Texts, AreTheSameInAllLanguages) {
+  const auto english = TextsIn(AssetPath("texts/en"));
+  ASSERT_FALSE(english.empty());
+  for (const auto& folder : fs::directory_iterator(AssetPath("texts"))) {
+    const auto other = TextsIn(folder);
+    for (const auto& [key, text] : english) {
+      const auto found = other.find(key);
+      if (found == other.end()) {
+        ADD_FAILURE() << folder << " lacks " << key;
+      } else {
+        EXPECT_EQ(Places(found->second), Places(text)) << key << " in " << folder;
+      }
+    }
+    for (const auto& [key, text] : other) EXPECT_TRUE(english.contains(key)) << key << " is in " << folder << " only";
+  }
+}
+
+// In code, painters and tables. A key that ends in a point is the beginning of keys that are put together.
+TEST(Texts, ExistForAllKeysThatAreNamed) {
+  const auto english = TextsIn(AssetPath("texts/en"));
+  const std::regex key(R"re("((Ui|UI|Error|Notification|Lootbox|Purchase|Loading|Location|Unit)\.[^"\s]+)")re");
+  for (const char* place : {"../game", "../qt", "tables"}) {
+    for (const auto& file : fs::recursive_directory_iterator(AssetPath(place))) {
+      if (!file.is_regular_file() || file.path().native().find("_test.") != std::string::npos) continue;
+      const std::string source = ReadFile(file.path()).value();
+      for (std::sregex_iterator at(source.begin(), source.end(), key), end; at != end; ++at) {
+        const std::string named = at->str(1);
+        const auto found = english.lower_bound(named);
+        const bool known =
+            found != english.end() && (named.back() == '.' ? found->first.starts_with(named) : found->first == named);
+        EXPECT_TRUE(known) << file.path().filename() << " names " << named << ", which has no text";
+      }
+    }
+  }
+}
+
+TEST(Texts, EveryTobbHasAStory) {
+  const auto english = TextsIn(AssetPath("texts/en"));
+  const ItemsDatabase units;
+  for (const ItemVo& unit : units.Rows()) EXPECT_TRUE(english.contains(unit.Name + ".Story")) << unit.Name;
+}
+
+namespace {
+struct GermanPhone : Phone {
+  std::string Language() const override { return locale; }
+  std::string locale = "de-AT";
+};
+
+// The language that the game speaks on a phone with this locale, where the player once chose `chosen`.
+Language Spoken(const std::string& locale, const char* chosen = nullptr) {
+  const App app([&](Scope& project) {
+    auto phone = std::make_unique<GermanPhone>();
+    phone->locale = locale;
+    project.Bind<Phone>(std::move(phone));
+    project.Bind<Preferences>(std::make_unique<Preferences>());
+    if (chosen) project.Get<Preferences>().Set(PlayerPrefsKeys::UserLanguage, chosen);
+  });
+  return const_cast<App&>(app).Project().Get<LocalizationProvider>().CurrentLanguage();
+}
+}  // namespace
+
+TEST(Localization, GreetsInTheLanguageOfThePhone) {
+  const LogLines quiet;
+  EXPECT_EQ(Spoken("de-AT"), Language::German);
+  EXPECT_EQ(Spoken("en-US"), Language::English);
+  EXPECT_EQ(Spoken("fr-FR"), Language::English);  // until somebody translates it
+  EXPECT_EQ(Spoken("xx-XX"), Language::English);
+  EXPECT_EQ(Spoken("en-US", "German"), Language::German);
+  EXPECT_EQ(Spoken("de-DE", "French"), Language::German);
+  EXPECT_EQ(Spoken("de-DE", "Elvish"), Language::German);
+}
+
+TEST(Localization, KnowsWhatPhonesSpeak) {
+  EXPECT_EQ(static_cast<int>(Language::Russian), 64);
+  EXPECT_EQ(SystemLanguage("kk-KZ"), Language::Russian);
+  EXPECT_EQ(SystemLanguage("zh-TW"), Language::ChineseSimplified);
+  EXPECT_EQ(SystemLanguage("en-IN"), Language::Unknown);
+  EXPECT_EQ(SystemLanguage(""), Language::Unknown);
+  EXPECT_EQ(StartLanguage(Language::Tamil), Language::Hindi);
+  EXPECT_EQ(StartLanguage(Language::Danish), Language::English);
+}
+
+TEST(Localization, ShowsTheKeyOfAMissingText) {
+  App app;
+  auto& texts = app.Project().Get<LocalizationProvider>();
+  LogLines log;
+  EXPECT_EQ(texts.Find("Ui.NoSuchThing"), "Ui.NoSuchThing");
+  EXPECT_EQ(log.Take(), std::vector<std::string>{"[LocalizationProvider] Can't get translate \"Ui.NoSuchThing\""});
+  EXPECT_EQ(texts.Find("Ui", "Level"), texts.Find("Ui.Level"));
+  EXPECT_EQ(texts.TryFind("Ui.NoSuchThing"), nullptr);
+  EXPECT_TRUE(log.Take().empty());
+}
+
+TEST(LanguageSelection, BeginsTheGameAnewInTheChosenLanguage) {
+  App app;
+  PlainFrontEnd player(app.Project().Get<ElementTree>(), [&] { app.Frame(0.01); });
+  app.OpenGame();
+  app.Run(0.1);
+  OpenWindow(app.Project().Get<SignalBus>(), "LanguageSelectionWindow");
+  app.Frame(0.01);
+  EXPECT_EQ(player.Find("languages.0.button").Seen().text, "English");
+  EXPECT_FALSE(player.Find("languages.0.button").Seen().interactable);
+  player.Tap("languages.1.button");
+  app.Run(0.1);
+  EXPECT_EQ(app.Project().Get<Preferences>().Get(PlayerPrefsKeys::UserLanguage, ""), "German");
+  EXPECT_EQ(player.Find("loadingText").Seen().text, "Die Startbahn wird gefegt");
+  app.OpenGame();
+  app.Run(0.1);
+  EXPECT_EQ(player.Find("tabs.0.openButton").Seen().text, "Laden");
+}

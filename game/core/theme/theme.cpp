@@ -1,0 +1,12 @@
+#include "game/core/theme/theme.h"
+
+#include "game/core/app/feature.h"
+
+void ThemeService::SwitchTheme(bool dark) {
+  current_ = dark ? EThemeType::Dark : EThemeType::Gray;
+  tree_.SetStyle(dark ? "dark" : "");
+}
+
+namespace {
+const Feature kTheme{"theme", [](Scope& project) { project.Bind<ThemeService>(); }, nullptr, -90};
+}

@@ -1,0 +1,40 @@
+#include "game/core/time/time_provider.h"
+
+#include <cmath>
+
+#include "game/core/app/feature.h"
+#include "game/core/loading/requests.h"
+#include "game/core/time/time_service.h"
+
+void TimeProvider::OnScopeStart() {
+  base_steady_ = clock_.Steady();
+  tick_ = timers_.Every(1, [this] { Tell(); });
+  answers_ = signals_.On<SignalServerTime>(
+      [this](const SignalServerTime& reply) { OnServerTime(reply.IsSuccess(), reply.Value.Time); });
+}
+
+void TimeProvider::Tell() {
+  NetworkTimeMM.Set(base_ms_ + std::llround(std::floor(clock_.Steady() - base_steady_ + Clock::kSlack)) * 1000);
+  NetworkTimeS.Set(NetworkTimeMM.Get() / 1000);
+}
+
+void TimeProvider::OnServerTime(bool success, std::int64_t unix_ms) {
+  if (success && unix_ms > 0) {
+    known_ = true;
+    base_ms_ = unix_ms;
+    base_steady_ = clock_.Steady();
+    tick_ = timers_.Every(1, [this] { Tell(); });
+    Tell();
+  }
+  signals_.Fire(SignalServerTimeSuccess{success});
+  if (success) signals_.Fire(SignalTimeUpdated{});
+}
+
+namespace {
+const Feature kTime{"time",
+                    [](Scope& project) {
+                      project.Bind<TimeProvider>().Order(-100);
+                      project.Bind<TimeService>();
+                    },
+                    nullptr, -90};
+}

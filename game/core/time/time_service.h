@@ -1,0 +1,18 @@
+// Remembers when the player left, by the server's clock: what was earned since then depends on it.
+#pragma once
+#include "engine/device/preferences.h"
+#include "game/core/time/time_provider.h"
+
+class TimeService {
+ public:
+  // Unix milliseconds of the last pause; -1 when there was none.
+  std::int64_t LoadTime() const;
+  void SaveTime();
+  void OnScopeStart();
+
+ private:
+  const TimeProvider& time_ = use;
+  Preferences& preferences_ = use;
+  SignalBus& signals_ = use;
+  Listening pauses_;
+};

@@ -1,0 +1,35 @@
+#include "game/core/tutorial/tutorial.h"
+
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/profile/requests.h"
+
+RECORD(TutorialSaveVo, Name)
+
+// A list that can't be read is an empty one: the player may see a lesson twice, but gets into the game.
+void TutorialSaveService::Load(const std::string& progress) {
+  TutorialSaveVo saved;
+  if (!progress.empty()) Guarded("TutorialSaveService", [&] { ReadJson(progress, saved); });
+  tutorials_.Replace<CompletedTutorials>(std::move(saved.Name));
+}
+
+void TutorialSaveService::Save(const std::string& tutorial) {
+  std::vector<std::string> done = tutorials_.Get<CompletedTutorials>();
+  if (std::ranges::find(done, tutorial) != done.end()) {
+    return LogError("[TutorialSaveService] Tutorial " + tutorial + " has already been saved");
+  }
+  done.push_back(tutorial);
+  server_.Send(SaveTutorialProgress{.dataObject = ToJson(TutorialSaveVo{done})});
+  tutorials_.Replace<CompletedTutorials>(std::move(done));
+}
+
+namespace {
+const Feature kTutorial{"tutorial",
+                        [](Scope& project) {
+                          BindContext<TutorialContext>(project);
+                          project.Bind<TutorialSaveService>();
+                        },
+                        nullptr, -90};
+}  // namespace

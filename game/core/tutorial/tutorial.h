@@ -1,0 +1,24 @@
+// Lessons: which ones the player has been through, and whether one runs now.
+#pragma once
+#include "engine/entity/context.h"
+#include "game/core/net/web_sockets.h"
+
+struct CompletedTutorials : Value<std::vector<std::string>> {};  // by name, in the order of completion
+struct TutorialActive : Flag {};  // nothing happens by itself while the player is being shown something
+struct TutorialContext : Context<TutorialContext, Destroyed, CompletedTutorials, TutorialActive> {};
+
+// The server alone keeps the list.
+struct TutorialSaveVo {
+  std::vector<std::string> Name;
+};
+
+class TutorialSaveService {
+ public:
+  // What the server sent as the game loads; empty for a new player.
+  void Load(const std::string& progress);
+  void Save(const std::string& tutorial);
+
+ private:
+  WebSockets& server_ = use;
+  TutorialContext& tutorials_ = use;
+};

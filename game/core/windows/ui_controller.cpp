@@ -1,0 +1,41 @@
+#include "game/core/windows/ui_controller.h"
+
+#include "engine/log.h"
+
+namespace {
+void CollectTagged(Element& element, std::vector<Element*>& into) {
+  if (!element.IsActive()) return;
+  if (!element.Tag().empty()) into.push_back(&element);
+  for (Element* child : element.Children()) CollectTagged(*child, into);
+}
+}  // namespace
+
+void IUiController::SetState(UiControllerState state) {
+  current_ = state;
+  states_.push_back(state);
+}
+
+void IUiController::Back() {
+  if (!states_.empty()) states_.pop_back();
+  current_ = states_.empty() ? UiControllerState{} : states_.back();
+}
+
+void IUiController::ProcessStateOrder() {
+  if (!current_.IsActive || !screen_.Parent()) return;
+  const int last = static_cast<int>(screen_.Parent()->Children().size()) - 1;
+  screen_.SetPlace(std::max(last - current_.Order, 0));
+}
+
+void IUiController::ProcessState() {
+  active_ = current_.IsActive;
+  screen_.SetActive(active_);
+  Guarded(Name(), [this] { active_ ? OnShow() : OnHide(); });
+  focus_ = current_.InFocus;
+  Guarded(Name(), [this] { OnHasFocus(focus_); });
+}
+
+std::vector<Element*> IUiController::GetUiElements() const {
+  std::vector<Element*> found;
+  if (screen_.InSight()) CollectTagged(screen_, found);
+  return found;
+}

@@ -1,0 +1,84 @@
+// A part of a screen: a view, and the controller that drives it.
+//
+//   class RateUsController : public UiController<RateUsView> {
+//     SignalBus& signals_ = use;
+//     Listenings listens_;
+//
+//    public:
+//     void OnScopeStart() { listens_ += view_.Cancel.OnClick([this] { BackWindow(signals_); }); }
+//     void OnShow() override { view_.ShowAgainToggle.SetOn(false); }
+//   };
+//   BindScreen<RateUsController>(game);        // in the feature's install.cpp; the view comes along
+//
+// Which windows it is a part of stands in catalogue.cpp.
+#pragma once
+#include <vector>
+
+#include "engine/element/front_end.h"
+#include "engine/scope/scope.h"
+#include "game/core/windows/signals.h"
+
+struct UiControllerState {
+  bool IsActive = false, InFocus = false;
+  int Order = 0;  // 0 is in front
+};
+
+class IUiController {
+ public:
+  virtual ~IUiController() = default;
+  bool IsActive() const { return active_; }
+  bool InFocus() const { return focus_; }
+  std::string_view Name() const { return TypeNameOf(typeid(*this)); }
+
+  // Windows say what is to be, then have all their controllers process it: first the order, then the rest.
+  void SetState(UiControllerState state);
+  void Back();  // to the state before
+  void ProcessStateOrder();
+  void ProcessState();
+  // Its named elements in sight (see Element::SetTag).
+  std::vector<Element*> GetUiElements() const;
+
+ protected:
+  explicit IUiController(View& screen) : screen_(screen) {}
+  // These run whenever the state is processed, also when only the focus has changed.
+  virtual void OnShow() {}
+  virtual void OnHide() {}
+  virtual void OnHasFocus(bool /*inFocus*/) {}
+
+ private:
+  View& screen_;
+  std::vector<UiControllerState> states_;
+  UiControllerState current_;
+  bool active_ = false, focus_ = false;
+};
+
+template <class V>
+class UiController : public IUiController {
+ public:
+  using ViewType = V;
+
+ protected:
+  UiController() : IUiController(Scope::Current().Get<V>()) {}
+  V& view_ = use;
+};
+
+// What the views of a scope stand in.
+struct Screens : View {};
+struct Toasts : View {};  // in front of all windows
+
+// Makes a view and binds it. It starts hidden.
+template <class V, class Layer = Screens>
+V& BindView(Scope& scope) {
+  auto owned = scope.New<V>();
+  V& view = *owned;
+  view.SetActive(false);
+  view.MoveTo(&scope.Get<Layer>());
+  scope.Bind(std::move(owned));
+  return view;
+}
+// Binds a controller together with its view.
+template <class Controller, class Layer = Screens>
+Scope::Binding<Controller> BindScreen(Scope& scope) {
+  BindView<typename Controller::ViewType, Layer>(scope);
+  return scope.Bind<Controller>().template As<IUiController>();
+}

@@ -1,0 +1,157 @@
+#include "game/core/windows/window.h"
+
+#include <algorithm>
+#include <limits>
+#include <unordered_map>
+
+#include "engine/log.h"
+
+void WindowBase::SetState(UiWindowState state) {
+  int order = 0;
+  for (IUiController* controller : controllers_) controller->SetState({state.IsActive, state.InFocus, order++});
+  ProcessState();
+}
+
+void WindowBase::Back() {
+  for (IUiController* controller : controllers_) controller->Back();
+  ProcessState();
+}
+
+void WindowBase::ProcessState() {
+  for (IUiController* controller : controllers_) controller->ProcessStateOrder();
+  for (IUiController* controller : controllers_) controller->ProcessState();
+}
+
+std::vector<Element*> WindowBase::GetUiElements() const {
+  std::vector<Element*> all;
+  for (const IUiController* controller : controllers_) {
+    const auto own = controller->GetUiElements();
+    all.insert(all.end(), own.begin(), own.end());
+  }
+  return all;
+}
+
+template <class Signal, class F>
+void WindowsController::On(F act) {
+  listens_ += signals_.On<Signal>([this, act](const Signal& signal) {
+    if (signal.Layer == layer_ && in_charge_.controllers.back() == this) act(signal);
+  });
+}
+
+namespace {
+template <class F>
+void EachController(const WindowVo& window, F act) {
+  for (std::string_view left = window.Controllers; !left.empty();) {
+    const std::string_view name = left.substr(0, left.find(' '));
+    left.remove_prefix(std::min(name.size() + 1, left.size()));
+    act(name);
+  }
+}
+}  // namespace
+
+// A window is there when the controller is that the fewest others share: bars alone are no screen.
+void WindowsController::OnScopeStart() {
+  const auto controllers = Scope::Current().All<IUiController>(Scope::Reach::Own);
+  std::unordered_map<std::string_view, int> windows_with;
+  for (const WindowVo& window : catalogue_) EachController(window, [&](auto name) { ++windows_with[name]; });
+  for (const WindowVo& window : catalogue_) {
+    std::vector<IUiController*> bound;
+    int rarest = std::numeric_limits<int>::max();
+    EachController(window, [&](auto name) { rarest = std::min(rarest, windows_with[name]); });
+    bool own = false;
+    EachController(window, [&](std::string_view name) {
+      const auto found =
+          std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->Name() == name; });
+      if (found == controllers.end()) return;
+      bound.push_back(*found);
+      own |= windows_with[name] == rarest;
+    });
+    if (own) windows_.push_back(std::make_unique<WindowBase>(window, std::move(bound)));
+  }
+  in_charge_.controllers.push_back(this);
+  On<SignalOpenWindow>([this](const SignalOpenWindow& open) { Open(open.Name); });
+  On<SignalBackWindow>([this](const SignalBackWindow&) { Back(); });
+  On<SignalOpenRootWindow>([this](const SignalOpenRootWindow&) {
+    while (stack_.size() > 1) Back();
+  });
+}
+
+void WindowsController::OnScopeEnd() { std::erase(in_charge_.controllers, this); }
+
+WindowBase* WindowsController::Find(std::string_view name) const {
+  for (const auto by : {&WindowBase::Name, &WindowBase::Type}) {
+    for (const auto& window : windows_) {
+      if ((window.get()->*by)() == name) return window.get();
+    }
+  }
+  return nullptr;
+}
+
+std::vector<WindowBase*> WindowsController::Windows() const {
+  std::vector<WindowBase*> open;
+  for (auto it = stack_.rbegin(); it != stack_.rend(); ++it) open.push_back(it->window);
+  return open;
+}
+
+void WindowsController::Open(const std::string& name) {
+  WindowBase* window = Find(name);
+  if (!window) {
+    // One whose feature is not there yet is no fault.
+    const auto known = [&](const WindowVo& w) { return w.Name == name || w.Type == name; };
+    const bool planned = std::any_of(catalogue_.begin(), catalogue_.end(), known);
+    return Log(planned ? LogLevel::Warning : LogLevel::Error, "[WindowsController] There is no window " + name);
+  }
+  for (WindowsController* other : in_charge_.controllers) {
+    if (other != this) other->Reset();
+  }
+  std::vector<WindowBase*> covered;
+  if (!stack_.empty()) {
+    WindowBase* top = stack_.back().window;
+    // A pop-up takes the focus of a base window, and hides another pop-up. A base window hides all.
+    if (top->IsPopUp() && !window->IsPopUp()) {
+      const auto base = std::find_if(stack_.rbegin(), stack_.rend(), [](auto& o) { return !o.window->IsPopUp(); });
+      if (base != stack_.rend()) covered.push_back(base->window);
+    }
+    covered.push_back(top);
+    const bool stays = window->IsPopUp() && !top->IsPopUp();
+    for (WindowBase* below : covered) below->SetState({.IsActive = stays, .InFocus = false});
+  }
+  stack_.push_back({window, std::move(covered)});
+  state_.CurrentWindowName = window->Name();
+  window->SetState({true, true});
+  signals_.Fire(SignalShowWindow{{window, layer_}});
+  Focus(*window);
+}
+
+void WindowsController::Back() {
+  if (stack_.empty()) return;
+  const Opened closed = std::move(stack_.back());
+  stack_.pop_back();
+  closed.window->Back();
+  signals_.Fire(SignalCloseWindow{{closed.window, layer_}});
+  for (WindowBase* window : closed.covered) window->Back();
+  if (!stack_.empty()) Focus(*stack_.back().window);
+}
+
+void WindowsController::Reset() {
+  while (!stack_.empty()) Back();
+}
+
+void WindowsController::Focus(WindowBase& window) {
+  state_.CurrentWindowName = window.Name();
+  signals_.Fire(SignalActiveWindow{{&window, layer_}});
+  signals_.Fire(SignalFocusWindow{{&window, layer_}});
+}
+
+void BindWindows(Scope& scope, std::span<const WindowVo> windows, EWindowLayer layer) {
+  if (!scope.Knows<WindowsController::InCharge>()) scope.Bind<WindowsController::InCharge>();
+  View& root = scope.Get<ElementTree>().Root();
+  const auto stand = [&](auto view) {
+    view->MoveTo(&root);
+    scope.Bind(std::move(view));
+  };
+  stand(std::make_unique<Screens>());
+  stand(std::make_unique<Toasts>());
+  scope.Bind<WindowState>();
+  scope.Bind(scope.New<WindowsController>(windows, layer)).Order(-1000);
+}

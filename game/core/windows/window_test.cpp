@@ -1,0 +1,172 @@
+#include "game/core/windows/window.h"
+#include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
+#include "game/core/windows/tabs.h"
+#include "game/core/windows/ui_mapper.h"
+
+namespace {
+std::string said;
+
+template <int N>
+struct PartView : View {
+  Button close{this, "close"};
+};
+template <int N>
+struct Part : UiController<PartView<N>> {
+  void OnScopeStart() { this->view_.close.SetTag("close" + std::to_string(N)); }
+  void OnHasFocus(bool focus) override {
+    said += std::to_string(N) + (focus ? "+" : this->IsActive() ? "o" : "-") + " ";
+  }
+};
+struct HomePart : Part<0> {};
+struct QuestsPart : Part<1> {};
+struct OfferPart : Part<2> {};
+struct NewsPart : Part<3> {};
+struct HudPart : Part<4> {};
+
+constexpr WindowVo kWindows[] = {
+    {"HomeWindow", "Home", EWindowKind::Base, "HudPart HomePart"},
+    {"QuestsWindow", "Quests", EWindowKind::Base, "HudPart QuestsPart"},
+    {"OfferWindow", "Offer", EWindowKind::PopUp, "OfferPart"},
+    {"NewsWindow", "Offer", EWindowKind::PopUp, "NewsPart"},
+    {"LostWindow", "Lost", EWindowKind::PopUp, "NobodyBoundThis"},
+};
+
+struct Windows : testing::Test {
+  Windows() {
+    scope.Bind<ElementTree>();
+    scope.Bind(signals);
+    BindWindows(scope, kWindows);
+    BindScreen<HomePart>(scope);
+    BindScreen<QuestsPart>(scope);
+    BindScreen<OfferPart>(scope);
+    BindScreen<NewsPart>(scope);
+    BindScreen<HudPart>(scope);
+    scope.Start();
+    said.clear();
+    listens += signals.On<SignalFocusWindow>([this](auto& s) { focused.append(s.Window->Type()).append(" "); });
+  }
+  // The parts in sight, the frontmost first.
+  std::string InSight() {
+    std::string names;
+    const auto& parts = scope.Get<Screens>().Children();
+    for (auto it = parts.rbegin(); it != parts.rend(); ++it) {
+      if ((*it)->IsActive()) names += (*it)->Children()[0]->Tag().back();
+    }
+    return names;
+  }
+  void Open(const char* name) { OpenWindow(signals, name); }
+  void Back() { BackWindow(signals); }
+
+  std::string Current() { return scope.Get<WindowState>().CurrentWindowName; }
+
+  SignalBus signals;
+  Scope scope;
+  Listenings listens;
+  std::string focused;
+};
+
+TEST_F(Windows, CoverEachOtherAndGiveBackWhatTheyCovered) {
+  Back();
+  EXPECT_EQ(InSight(), "");
+  Open("Home");
+  EXPECT_EQ(InSight(), "40");
+  Open("Offer");
+  EXPECT_EQ(InSight(), "240");
+  EXPECT_EQ(said, "4+ 0+ 4o 0o 2+ ");
+  Open("NewsWindow");
+  EXPECT_EQ(InSight(), "340");
+  Open("Quests");
+  EXPECT_EQ(InSight(), "41");
+  EXPECT_EQ(focused, "HomeWindow OfferWindow NewsWindow QuestsWindow ");
+
+  focused.clear();
+  Back();
+  EXPECT_EQ(InSight(), "340");
+  EXPECT_EQ(Current(), "Offer");
+  Back();
+  EXPECT_EQ(InSight(), "240");
+  said.clear();
+  Back();
+  EXPECT_EQ(said, "2- 4+ 0+ ");
+  EXPECT_EQ(focused, "NewsWindow OfferWindow HomeWindow ");
+  Back();
+  EXPECT_EQ(InSight(), "");
+  EXPECT_EQ(Current(), "Home");
+}
+
+TEST_F(Windows, MayStandInTheStackTwice) {
+  for (const char* window : {"Home", "Offer", "Home"}) Open(window);
+  Back();
+  EXPECT_EQ(InSight(), "240");
+  said.clear();
+  Back();
+  EXPECT_EQ(said, "2- 4+ 0+ ");  // not only visible: it has the focus too
+}
+
+TEST_F(Windows, ChangeNothingForAnUnknownName) {
+  const LogLines log;
+  Open("Home");
+  said.clear();
+  Open("home");
+  Open("Lost");
+  EXPECT_EQ(said, "");
+  EXPECT_EQ(InSight(), "40");
+}
+
+TEST_F(Windows, OfAnInnerScopeTakeOver) {
+  Open("Home");
+  {
+    Scope inner(&scope);
+    BindWindows(inner, kWindows);
+    BindScreen<NewsPart>(inner);
+    inner.Start();
+    EXPECT_EQ(InSight(), "40");  // the last picture stays until there is another
+    Open("Offer");
+    EXPECT_EQ(InSight(), "");
+    EXPECT_EQ(inner.Get<WindowState>().CurrentWindowName, "Offer");
+  }
+  Open("Quests");
+  EXPECT_EQ(InSight(), "41");
+}
+
+TEST_F(Windows, ALessonPointsAtElementsOfTheWindowInFront) {
+  Scope game(&scope, "lessons");
+  game.Bind<CustomUiMapperManager>();
+  game.Bind<UiFilterService>();
+  game.Start();
+  auto& elements = game.Get<CustomUiMapperManager>();
+  std::string shown;
+  const auto state = [](ElementState s) { return s == ElementState::Reset ? "- " : "+ "; };
+  listens += signals.On<SignalTutorialSelect>([&](auto& s) { shown += s.Name + state(s.State); });
+  listens += signals.On<SignalTutorialDrag>([&](auto& s) { shown += s.Start + ">" + s.End + state(s.State); });
+  Open("Home");
+  EXPECT_THROW(elements.Highlight("close1"), std::out_of_range);
+  elements.Highlight("close0");
+  elements.Highlight("close4", "close4", "close0");
+  game.Get<UiFilterService>().SetFilter({elements.GetElementId("close4")});
+  EXPECT_FALSE(scope.Get<ElementTree>().Lets(elements.GetElement("close0")));
+  Open("Quests");
+  elements.Reset("close0");  // it was with its window
+  EXPECT_EQ(shown, "close0+ close4>close0+ close0- >- ");
+  EXPECT_EQ(elements.Find("close0"), nullptr);
+}
+
+TEST(TabSystem, OnePageIsAlwaysOpen) {
+  View window(nullptr, "window");
+  Toggle news(&window, "news"), polls(&window, "polls");
+  View news_page(&window, "newsPage"), polls_page(&window, "pollsPage");
+  std::string shown;
+  TabSystem tabs;
+  tabs.Add(
+      news, news_page, [&] { shown += "news "; }, [&] { shown += "gone "; });
+  tabs.Add(polls, polls_page, [&] { shown += "polls "; });
+  tabs.Select(news);
+  polls.SetOn(true);
+  polls.SetOn(false);  // a press on the open one
+  tabs.OnShow();
+  EXPECT_EQ(tabs.Selected(), &polls);
+  EXPECT_TRUE(polls.IsOn() && !news.IsOn() && polls_page.IsActive() && !news_page.IsActive());
+  EXPECT_EQ(shown, "news gone polls polls ");
+}
+}  // namespace

@@ -1,5 +1,0 @@
-#include "game/economy/currency.h"
-
-#include "engine/record/describe.h"
-
-RECORD(CurrencyState, Type, Value)
