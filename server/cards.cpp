@@ -32,7 +32,7 @@ const Answer<UpgradeCard> kUpgrade = [](Player& player, const UpgradeCard& ask) 
 };
 }  // namespace
 
-void AddCardExperience(Player& player, int id, int amount) {
+void GiveCard(Player& player, int id, int amount) {
   auto cards = player.Get<std::vector<Card>>("cards");
   auto card = std::find_if(cards.begin(), cards.end(), [id](const Card& one) { return one.cardId == id; });
   if (card == cards.end()) card = cards.insert(card, {id, 0, 1});

@@ -3,4 +3,4 @@
 #include "server/server.h"
 
 // The first copy makes the card the player's own; all of them are lessons towards its next level.
-void AddCardExperience(Player& player, int card, int amount);
+void GiveCard(Player& player, int card, int amount);

@@ -6,6 +6,7 @@
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
 #include "server/cards.h"
+#include "server/lootboxes.h"
 
 // What is kept of one kind.
 struct LootboxStock {
@@ -121,7 +122,7 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
   }
   player.Set("science", player.Get<std::int64_t>("science") + value.ScienceReward);
   if (value.HardReward) player.Credit("BHARD", value.HardReward);
-  for (const CardReward& card : value.CardRewards) AddCardExperience(player, card.id, card.amount);
+  for (const CardReward& card : value.CardRewards) GiveCard(player, card.id, card.amount);
 
   stock.zirn = DrawZirn(player, box);
   value.NextHardReward = std::to_string(stock.zirn);
@@ -129,3 +130,10 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
   return value;
 };
 }  // namespace
+
+void GiveLootbox(Player& player, int id, int amount) {
+  const LootboxSettingsVo& box = Box(id);
+  LootboxStock stock = StockOf(player, box);
+  stock.owned += amount;
+  player.Set(KeyOf(box), stock);
+}

@@ -1,12 +1,50 @@
-// Cards: coaches and heirlooms, which make the player's units better.
+// Cards: coaches and heirlooms, which make the player's units better. One entity stands for each card of the table, owned or
+// not. Whoever gives the player some says `requests_.Send(AddCardExperience{card, amount})`.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/record/table.h"
+#include "game/core/common/components.h"
 
-enum class ECardType { Coach, Artifact };
-enum class ECardRarity { Common, Rare, Epic };
+enum class ECardType { Coach = 0, Artifact = 1 };  // a coach works for a while and rests, an heirloom always works
+enum class ECardRarity { Common = 0, Rare = 1, Epic = 2 };
+enum class ECardState {
+  Inaccessible = 0,  // until the player reaches a place on the map
+  Accessible = 1,    // may come with a parcel
+  Available = 2      // the player's own
+};
+
+namespace cards {
+struct Type : Value<ECardType> {};
+struct Rarity : Value<ECardRarity> {};
+struct MaxLevel : Value<int> {};
+struct SkillId : Value<int> {};
+struct State : Value<ECardState> {};
+struct AdventureMapLevelToAccess : Value<int> {};  // the place that opens it; gone once it is open
+struct Level : Value<int> {};
+struct Experience : Value<std::int64_t> {};            // lessons towards the next level; none on the last one
+struct ExperienceForLevelUp : Value<std::int64_t> {};  // what that takes
+struct LevelUpPrice : Value<std::int64_t> {};          // and what it costs, in notes
+struct ReadyForLevelUp : Flag {};
+struct Active : Flag {};            // its skill works
+struct Selected : Flag {};          // the one coach on the platform
+struct NotificationCard : Flag {};  // the player hasn't seen it yet
+}  // namespace cards
+
+// With a Cooldown a coach rests. Timer says when the work or the rest ends.
+struct CardContext
+    : Context<CardContext, Destroyed, Key<Id>, Name, Timer, TimerTimeLeft, Cooldown, cards::AdventureMapLevelToAccess,
+              cards::Experience, cards::ExperienceForLevelUp, cards::Active, cards::NotificationCard,
+              cards::ReadyForLevelUp, cards::Selected, cards::Level, cards::LevelUpPrice, cards::MaxLevel,
+              cards::Rarity, cards::SkillId, cards::State, cards::Type> {};
+using CardEntity = Entity<CardContext>;
+
+// The first of them makes the card the player's own.
+struct AddCardExperience {
+  int CardId = 0;
+  std::int64_t Amount = 0;
+};
 
 struct CardSettingsVo {
   int Id = 0;

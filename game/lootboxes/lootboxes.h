@@ -1,9 +1,30 @@
-// Lootboxes: what each kind costs, how often it is free, and what may be in it.
+// Lootboxes: what each kind costs, how often it is free, and what may be in it. One entity stands for each kind. Whoever gives
+// the player some says `requests_.Send(AddLootbox{kind, amount})`.
 #pragma once
+#include "engine/number/decimal.h"
 #include "game/cards/cards.h"
 
-enum class ELootboxRarity { Common, Rare, Epic, Legendary };
-enum class ELootboxType { FreeLootbox, PaidLootbox };
+enum class ELootboxRarity { Common = 0, Rare = 1, Epic = 2, Legendary = 3 };
+enum class ELootboxType { FreeLootbox = 0, PaidLootbox = 1 };
+
+namespace lootboxes {
+struct Free : Flag {};  // comes by itself, and then again after a Cooldown
+struct Rarity : Value<ELootboxRarity> {};
+struct Price : Value<Decimal> {};         // as the table has it
+struct MaxInStock : Value<int> {};        // a day
+struct AvailableInStock : Value<int> {};  // still today
+struct UsdtReward : Value<float> {};      // what the hard currency in the next one is worth
+}  // namespace lootboxes
+
+// Amount: how many the player has and hasn't opened. Timer: when the next free one comes.
+struct LootboxContext : Context<LootboxContext, Destroyed, Key<Id>, Name, Timer, TimerTimeLeft, Cooldown, Amount,
+                                lootboxes::AvailableInStock, lootboxes::Free, lootboxes::MaxInStock, lootboxes::Price,
+                                lootboxes::Rarity, lootboxes::UsdtReward> {};
+using LootboxEntity = Entity<LootboxContext>;
+
+struct AddLootbox {
+  int LootboxId = 0, Amount = 1;
+};
 
 struct ScienceRewardSettingsVo {
   int ScienceMin = 0, ScienceMax = 0;

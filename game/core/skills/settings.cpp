@@ -1,4 +1,4 @@
-#include "game/core/skills/settings.h"
+#include "game/core/skills/skills.h"
 
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"

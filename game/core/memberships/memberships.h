@@ -1,0 +1,73 @@
+// Memberships: what a player pays for by the month. The server says which one the player has; each brings two skills, one for
+// fares and one for the night shift.
+#pragma once
+#include "engine/record/table.h"
+#include "engine/signal/signal_bus.h"
+#include "game/core/profile/profile.h"
+
+enum class StatusType { SilverTrial = 0, Standard = 1, Silver = 2, Gold = 3, Platinum = 4, WeeklySilver = 5 };
+
+// What a card that offers a membership says.
+enum class EShopStatusState { None = 0, Available = 1, NotAvailable = 2, AlreadyHave = 3, SoldOut = 4 };
+
+struct StatusVo {
+  int Id = 0;
+  StatusType Type = StatusType::SilverTrial;
+  std::string Name;  // as StatusType names it
+  std::string Icon;
+};
+// What a membership is sold with. The server may send others.
+struct StatusMembershipVo {
+  int Id = 0;
+  StatusType Type = StatusType::SilverTrial;
+  std::string Name;
+  bool BestValue = false;
+  int ZirnCount = 0, InstantBonus = 0, Duration = 0;
+  int Order = 0;  // in lists, the highest first
+  bool IsActive = false;
+  int StatusLevel = 0;                       // tells the better of two
+  int OnlineIncome = 0, OfflineEarning = 0;  // what it adds, in percent
+};
+// The skills that come with it. Their level is the membership's id.
+struct StatusGameplayBonusVo {
+  int Id = 0;
+  StatusType Type = StatusType::SilverTrial;
+  int OfflineEarningSkillId = 0, IncomeUnitSkillId = 0;
+};
+
+// Told whenever the server has named the player's membership, also when it is the same.
+struct SignalStatusChange {
+  std::string Image, Name;
+};
+struct SignalMembershipReadyToUse {
+  StatusType Type = StatusType::SilverTrial;
+};
+
+// How many of a membership are left to sell, as the server says.
+class MembershipAmounts {
+ public:
+  void OnScopeStart();
+  int GetMembershipAmountById(int status) const;
+
+ private:
+  SignalBus& signals_ = use;
+  int silver_ = 0, gold_ = 0, platinum_ = 0;
+  Listenings listens_;
+};
+
+class MembershipService {
+ public:
+  const StatusVo& CurrentStatus() const { return current_; }
+  void SetStatus(int id);
+  EShopStatusState GetStatusActivity(int id) const;
+  // Begins the purchase, or says why not.
+  void BuyStatus(int id, const std::string& product);
+
+ private:
+  SignalBus& signals_ = use;
+  const PlayerProfileContext& profile_ = use;
+  const MembershipAmounts& amounts_ = use;
+  const Table<StatusVo>& statuses_ = use;
+  const Table<StatusMembershipVo>& offers_ = use;
+  StatusVo current_;
+};
