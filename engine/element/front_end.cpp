@@ -65,7 +65,7 @@ void ElementTree::HandOver() {
 }
 
 bool ElementTree::Lets(const Element& element) const {
-  return let_.empty() || std::find(let_.begin(), let_.end(), element.Id()) != let_.end();
+  return !closed_ && (let_.empty() || std::find(let_.begin(), let_.end(), element.Id()) != let_.end());
 }
 
 void ElementTree::Report(Act act) {

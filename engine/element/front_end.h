@@ -77,6 +77,8 @@ class ElementTree {
   void LetOnly(const std::vector<int>& ids) { let_.insert(let_.end(), ids.begin(), ids.end()); }
   void LetNone() { let_.push_back(0); }
   void LetAll() { let_.clear(); }
+  // While it is closed nothing can be touched, whatever else is let.
+  void SetClosed(bool closed) { closed_ = closed; }
   bool Lets(const Element& element) const;
   int Fingers() const { return static_cast<int>(fingers_.size()); }  // on the screen now
   // Each new touch, also one that meets no element (nullptr).
@@ -109,5 +111,6 @@ class ElementTree {
   } drag_;
   std::function<std::string(const std::string&)> texts_;
   std::vector<int> let_;  // empty: all
+  bool closed_ = false;
   Listeners<Element*> pressed_{"press"};
 };

@@ -7,6 +7,10 @@ struct CompletedTutorials : Value<std::vector<std::string>> {};  // by name, in 
 struct TutorialActive : Flag {};  // nothing happens by itself while the player is being shown something
 struct TutorialContext : Context<TutorialContext, Destroyed, CompletedTutorials, TutorialActive> {};
 
+struct StartTutorial {
+  std::string Name;
+};
+
 // The server alone keeps the list.
 struct TutorialSaveVo {
   std::vector<std::string> Name;

@@ -1,0 +1,39 @@
+#include "game/core/popups/popups.h"
+
+#include "game/core/app/feature.h"
+#include "game/core/windows/window.h"
+
+void PopUpQueueService::Add(PopUp pop_up) {
+  const auto waits = [&](const PopUp& other) {
+    return other.window == pop_up.window && other.data_type == pop_up.data_type &&
+           (!other.data || other.same(other.data.get(), pop_up.data.get()));
+  };
+  if (pop_up.window.empty() || std::ranges::none_of(queue_, waits)) queue_.push_back(std::move(pop_up));
+}
+
+bool PopUpQueueService::AtHome() const { return windows_.CurrentWindowName == "Home"; }
+
+// A short breath before each, so that no tap meant for the board lands on it. Who holds something in the air puts it down
+// first.
+void PopUpQueueService::OnTick() {
+  if (queue_.empty() || delay_ || !AtHome() || tutorials_.Has<TutorialActive>() || elements_.Fingers() > 0) return;
+  elements_.SetClosed(true);
+  delay_ = timers_.After(settings_->PopupAppearanceDelay, [this] { Open(); });
+}
+
+void PopUpQueueService::Open() {
+  elements_.SetClosed(false);
+  if (!AtHome()) return;  // the game itself has opened something: the next return counts
+  const PopUp next = std::move(queue_.front());
+  queue_.pop_front();
+  if (next.data) signals_.Fire(next.data_type, next.data.get());
+  if (!next.window.empty()) OpenWindow(signals_, next.window);
+}
+
+void PopUpQueueService::OnScopeEnd() {
+  if (delay_) elements_.SetClosed(false);
+}
+
+namespace {
+const Feature kPopUps{"pop-ups", nullptr, [](Scope& game) { game.Bind<PopUpQueueService>(); }};
+}  // namespace
