@@ -14,7 +14,7 @@
 #include "game/core/texts/localization.h"
 #include "game/core/time/time_service.h"
 #include "game/core/tutorial/tutorial.h"
-#include "game/tournament/requests.h"
+#include "game/lootboxes/requests.h"
 #include "server/testing.h"
 
 namespace {
@@ -258,7 +258,7 @@ TEST_F(Loading, ALineLostOnTheLastStepIsLookedFor) {
   loading.Restart();
   const auto answered = [&] {
     return game.line.socket && std::ranges::any_of(game.line.socket->events, [](const auto& event) {
-             return event.text.find(GetTournamentInfo::kRoute.method) != event.text.npos;
+             return event.text.find(GetUsualLootboxTime::kRoute.method) != event.text.npos;
            });
   };
   ASSERT_TRUE(game.Until(answered));

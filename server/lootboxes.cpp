@@ -81,12 +81,14 @@ const Answer<BuyLootbox> kBuy = [](Player& player, const BuyLootbox& ask) -> Buy
 
 // Takes one, or refuses.
 void TakeOne(const Player& player, const LootboxSettingsVo& box, LootboxStock& stock) {
-  if (box.Cooldown) {
+  if (stock.owned > 0) {
+    --stock.owned;
+  } else if (box.Cooldown) {
     if (!player.HavePassed(box.Cooldown, stock.lastOpenTime) || stock.today >= box.MaxAvailable)
       throw Refusal{ErrorCode::LootboxIsOnCooldown};
     ++stock.today;
     stock.lastOpenTime = player.NowMs();
-  } else if (stock.owned-- <= 0) {
+  } else {
     throw Refusal{ErrorCode::UsersLootboxAmountIsNotEnough};
   }
 }

@@ -1,20 +1,37 @@
 #include "game/cards/cards.h"
 
+#include "engine/device/preferences.h"
 #include "engine/enum_name.h"
+#include "engine/log.h"
 #include "engine/record/describe.h"
-#include "game/core/skills/settings.h"
+#include "game/cards/requests.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/loading/process.h"
+#include "game/core/skills/skills.h"
 
 RECORD(CardSettingsVo, Id, Name, Type, Rarity, MaxLevel, RequiredMapLevel, SkillId)
 TABLE(CardSettingsVo, "CardSettingsDatabase")
 RECORD(CardUpgradeScienceCostVo, Rarity, Science)
 RECORD(CardUpgradeVo, Level, Experience, Rarities)
 TABLE(CardUpgradeVo, "CardsUpgradeDatabase")
+RECORD(CoachTimersItemVo, Level, ActiveTime, Cooldown)
+RECORD(CoachTimersVo, CardId, Levels)
+TABLE(CoachTimersVo, "CoachTimersDatabase")
+RECORD(CardVariables, CardId, Amount)
 
-TABLE_CHECK(EveryLevelOfACardHasAPrice) {
+TABLE_CHECK(EveryLevelOfACardCanBeReachedAndDoesSomething) {
   const CardSettingsDatabase cards;
   const CardsUpgradeDatabase upgrades;
+  const CoachTimersDatabase timers;
+  const SkillsDatabase skills;
   for (const CardSettingsVo& card : cards.Rows()) {
-    for (int level = 2; level <= card.MaxLevel; ++level) upgrades.GetPrices(level, card.Rarity);
+    for (int level = 1; level <= card.MaxLevel; ++level) {
+      if (level > 1) upgrades.GetPrices(level, card.Rarity);
+      if (card.Type == ECardType::Coach) timers.GetByLevel(card.Id, level);
+      if (skills.Get(card.SkillId, level).parametersVo.empty()) NoRow("a card does nothing: ", {card.Id});
+    }
   }
 }
 
@@ -35,3 +52,130 @@ CardUpgradePricesVo CardsUpgradeDatabase::GetPrices(int level, ECardRarity rarit
           {level, NameOf(rarity)});
   return {row.Experience, price->Science};
 }
+
+const CoachTimersItemVo& CoachTimersDatabase::GetByLevel(int card, int level) const {
+  for (const CoachTimersVo& coach : Rows()) {
+    if (coach.CardId != card) continue;
+    if (const auto* item = FindRow(coach.Levels, &CoachTimersItemVo::Level, level)) return *item;
+  }
+  NoRow("[CoachTimersDatabase] Coach timer with id: {0} and level: {1} not found", {card, level});
+}
+
+void UpdateState(CardEntity& card, ECardState state) {
+  if (state != ECardState::Inaccessible && card.Has<cards::AdventureMapLevelToAccess>())
+    card.Remove<cards::AdventureMapLevelToAccess>();
+  if (state == ECardState::Available) card.Replace<cards::Level>(1).Replace<cards::Experience>(0);
+  card.Replace<cards::State>(state);
+}
+
+void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades) {
+  if (card.Get<cards::Level>() >= card.Get<cards::MaxLevel>()) return;
+  const CardUpgradePricesVo next = upgrades.GetPrices(card.Get<cards::Level>() + 1, card.Get<cards::Rarity>());
+  card.Replace<cards::ExperienceForLevelUp>(next.Experience).Replace<cards::LevelUpPrice>(next.Science);
+  card.Set<cards::ReadyForLevelUp>(card.Get<cards::Experience>() >= next.Experience);
+}
+
+namespace {
+CardEntity& Find(CardContext& cards, int id) {
+  if (CardEntity* card = cards.Find<Id>(id)) return *card;
+  throw std::out_of_range("[CardContext] there is no card " + std::to_string(id));
+}
+
+// The cards of the table, and what the server knows of those that the player owns.
+class CardProgressRecoveryProcess : public IProcess {
+  void Do() override {
+    for (const CardSettingsVo& card : settings_.Rows()) {
+      Guarded(Name(), [&] { Create(card); });
+    }
+    Ask(GetUsersCards{}, [this](const UsersCardsValue& own) {
+      for (const Card& card : own.Cards) Guarded(Name(), [&] { Restore(card); });
+      Complete();
+    });
+  }
+  void Create(const CardSettingsVo& card) {
+    cards_.Create()
+        .Add<Id>(card.Id)
+        .Add<::Name>(card.Name)
+        .Add<cards::Type>(card.Type)
+        .Add<cards::Rarity>(card.Rarity)
+        .Add<cards::MaxLevel>(card.MaxLevel)
+        .Add<cards::SkillId>(card.SkillId)
+        .Add<cards::State>(ECardState::Inaccessible)
+        .Add<cards::AdventureMapLevelToAccess>(card.RequiredMapLevel)
+        .Set<cards::NotificationCard>(
+            !preferences_.Has(PlayerPrefsKeys::Of(PlayerPrefsKeys::CardsNotification, card.Id)));
+  }
+  void Restore(const Card& own) {
+    CardEntity& card = Find(cards_, own.cardId);
+    UpdateState(card, ECardState::Available);
+    card.Replace<cards::Level>(own.level).Replace<cards::Experience>(own.experience);
+    SetNextLevel(card, upgrades_);
+    card.Set<cards::Active>(card.Get<cards::Type>() == ECardType::Artifact);
+  }
+  CardContext& cards_ = use;
+  const CardSettingsDatabase& settings_ = use;
+  const CardsUpgradeDatabase& upgrades_ = use;
+  const Preferences& preferences_ = use;
+};
+
+// What a card brings while it is active.
+class CardSkills {
+ public:
+  CardSkills() {
+    systems_.Changed<cards::Active>(cards_, Change::Any, "CardSkillSystem", [this](CardEntity& card) {
+      if (card.Has<cards::Active>())
+        return requests_.Send(UseSkill{card.Get<cards::SkillId>(), card.Get<cards::Level>()});
+      End(card);
+    });
+    systems_.Changed<cards::Level>(cards_, "CardSkillLevelUpSystem", [this](CardEntity& card) {
+      if (End(card)) requests_.Send(UseSkill{card.Get<cards::SkillId>(), card.Get<cards::Level>()});
+    });
+  }
+
+ private:
+  bool End(const CardEntity& card) {
+    SkillEntity* skill = skills_.Find<Id>(card.Get<cards::SkillId>());
+    if (skill) skill->Set<skills::Apply>(false);
+    return skill;
+  }
+  Systems& systems_ = use;
+  Requests& requests_ = use;
+  CardContext& cards_ = use;
+  SkillContext& skills_ = use;
+};
+class CardExperience {
+ public:
+  CardExperience() {
+    systems_.Each<AddCardExperience>("AddCardExperienceSystem", [this](const AddCardExperience& gift) {
+      CardEntity& card = Find(cards_, gift.CardId);
+      if (card.Get<cards::State>() != ECardState::Available) UpdateState(card, ECardState::Available);
+      if (card.Get<cards::Level>() >= card.Get<cards::MaxLevel>()) return;  // nothing left to learn
+      card.Replace<cards::Experience>(card.Get<cards::Experience>() + gift.Amount);
+      SetNextLevel(card, upgrades_);
+    });
+  }
+
+ private:
+  Systems& systems_ = use;
+  CardContext& cards_ = use;
+  const CardsUpgradeDatabase& upgrades_ = use;
+};
+
+class AddCardStrategy : public GiftStrategy<ESkillStrategy::AddCard, CardVariables> {
+  void Give(const CardVariables& gift) override { requests_.Send(AddCardExperience{gift.CardId, gift.Amount}); }
+  std::string Power(const CardVariables& gift) const override { return std::to_string(gift.Amount); }
+  Requests& requests_ = use;
+};
+
+const Feature kCards{"cards",
+                     [](Scope& project) {
+                       BindContext<CardContext>(project, "CardEventSystems");
+                       project.Bind<CardSettingsDatabase>().As<AnyTable>();
+                       project.Bind<CardsUpgradeDatabase>().As<AnyTable>();
+                       project.Bind<CoachTimersDatabase>().As<AnyTable>();
+                       project.Bind<CardProgressRecoveryProcess>().As<IProcess>();
+                       project.Bind<CardSkills>();
+                       project.Bind<AddCardStrategy>().As<ISkillStrategy>();
+                     },
+                     [](Scope& game) { game.Bind<CardExperience>(); }};
+}  // namespace

@@ -45,6 +45,10 @@ struct AddCardExperience {
   int CardId = 0;
   std::int64_t Amount = 0;
 };
+// The same as a skill.
+struct CardVariables {
+  int CardId = 0, Amount = 0;
+};
 
 struct CardSettingsVo {
   int Id = 0;
@@ -81,3 +85,24 @@ class CardsUpgradeDatabase : public Table<CardUpgradeVo> {
  public:
   CardUpgradePricesVo GetPrices(int level, ECardRarity rarity) const;
 };
+
+// How long a coach works, and then rests, in seconds.
+struct CoachTimersItemVo {
+  int Level = 0;
+  std::int64_t ActiveTime = 0, Cooldown = 0;
+};
+struct CoachTimersVo {
+  int CardId = 0;
+  std::vector<CoachTimersItemVo> Levels;
+};
+class CoachTimersDatabase : public Table<CoachTimersVo> {
+ public:
+  const CoachTimersItemVo& GetByLevel(int card, int level) const;
+};
+
+// --- rules
+
+// A card that becomes the player's own begins at level 1.
+void UpdateState(CardEntity& card, ECardState state);
+// Sets what the next level takes, and whether the card is ready for it. Nothing on the last one.
+void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades);

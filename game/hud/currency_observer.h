@@ -16,7 +16,7 @@ class CurrencyObserver {
   }
 
  private:
-  using Number = typename Amount::Type;
+  using Number = ValueType<Amount>;
   CurrencyService& currencies_ = use;
   ECurrencyType type_;
   ScoreCounter<Number> counter_;

@@ -25,6 +25,10 @@ using LootboxEntity = Entity<LootboxContext>;
 struct AddLootbox {
   int LootboxId = 0, Amount = 1;
 };
+// The same as a skill.
+struct LootboxVariables {
+  int LootBoxId = 0, Amount = 0;
+};
 
 struct ScienceRewardSettingsVo {
   int ScienceMin = 0, ScienceMax = 0;
@@ -61,9 +65,36 @@ struct LootboxSettingsVo {
   LootboxRewardVo Rewards;
 };
 
+// What a box is sure to hold, and what it may hold: for those who ask before they open it.
+struct CardRewardLimitsVo {
+  int LowerLimit = 0, UpperLimit = 0;
+};
+struct RarityCardRewardLimitsVo {
+  ECardRarity Rarity = ECardRarity::Common;
+  CardRewardLimitsVo Limits;
+};
+struct RarityCardRewardChanceVo {
+  ECardRarity Rarity = ECardRarity::Common;
+  float Chance = 0;
+};
+
 class LootboxSettingsDatabase : public Table<LootboxSettingsVo> {
  public:
+  using Table::Table;
   const LootboxSettingsVo& Get(int id) const {
     return First(&LootboxSettingsVo::Id, id, "[LootboxSettingsDatabase] Not found lootbox settings with id:{0}");
   }
+  const LootboxSettingsVo& GetByType(ELootboxType type) const;
+  // The first of those with the lowest price, free ones aside.
+  const LootboxSettingsVo& GetCheapLootbox() const;
+  // How many copies of cards it holds for sure, of each rarity that isn't left out.
+  std::vector<RarityCardRewardLimitsVo> GetObligatoryCardLimits(int id,
+                                                                const std::vector<ECardRarity>& exclude = {}) const;
+  CardRewardLimitsVo GetSummaryObligatoryCardLimits(int id) const;  // of all rarities together
+  RarityCardRewardLimitsVo GetMostRareCardLimits(int id) const;
+  // The cards that aren't sure.
+  std::vector<RarityCardRewardChanceVo> GetPossibleCardChances(int id,
+                                                               const std::vector<ECardRarity>& exclude = {}) const;
+  // In percent, for one more postcard.
+  int GetChanceToAdditionalBingoItem(int id) const;
 };

@@ -54,7 +54,7 @@ CurrencyService::CurrencyService() {
 }
 
 template <class C>
-void CurrencyService::Derive(std::string_view system, Kind sum, std::vector<typename C::Type> parts,
+void CurrencyService::Derive(std::string_view system, Kind sum, std::vector<ValueType<C>> parts,
                              std::function<void()> then) {
   systems_.Changed<FractionalCurrencyAmount>(currencies_, system, [=, this](std::vector<CurrencyEntity*>& changed) {
     const bool concerned = std::any_of(changed.begin(), changed.end(), [&](CurrencyEntity* e) {

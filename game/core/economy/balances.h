@@ -74,7 +74,7 @@ class CurrencyService {
   }
   // The balance `sum` follows its parts, which are all told apart by the component C.
   template <class C>
-  void Derive(std::string_view system, ECurrencyType sum, std::vector<typename C::Type> parts,
+  void Derive(std::string_view system, ECurrencyType sum, std::vector<ValueType<C>> parts,
               std::function<void()> then = {});
 
   CurrencyContext& currencies_ = use;

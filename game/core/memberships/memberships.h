@@ -1,9 +1,13 @@
 // Memberships: what a player pays for by the month. The server says which one the player has; each brings two skills, one for
 // fares and one for the night shift.
 #pragma once
+#include "engine/device/services.h"
 #include "engine/record/table.h"
 #include "engine/signal/signal_bus.h"
+#include "game/core/analytics/analytics.h"
 #include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
+#include "game/core/skills/skills.h"
 
 enum class StatusType { SilverTrial = 0, Standard = 1, Silver = 2, Gold = 3, Platinum = 4, WeeklySilver = 5 };
 
@@ -51,23 +55,32 @@ class MembershipAmounts {
 
  private:
   SignalBus& signals_ = use;
-  int silver_ = 0, gold_ = 0, platinum_ = 0;
+  AvailableMembershipsValue left_;
   Listenings listens_;
 };
 
 class MembershipService {
  public:
+  MembershipService();
   const StatusVo& CurrentStatus() const { return current_; }
-  void SetStatus(int id);
   EShopStatusState GetStatusActivity(int id) const;
   // Begins the purchase, or says why not.
   void BuyStatus(int id, const std::string& product);
 
  private:
+  void SetStatus(int id);
   SignalBus& signals_ = use;
+  Systems& systems_ = use;
+  Requests& requests_ = use;
+  Store& store_ = use;
+  const AnalyticsWrapper& analytics_ = use;
   const PlayerProfileContext& profile_ = use;
+  SkillContext& skills_ = use;
+  SkillService& skill_service_ = use;
   const MembershipAmounts& amounts_ = use;
   const Table<StatusVo>& statuses_ = use;
   const Table<StatusMembershipVo>& offers_ = use;
+  const Table<StatusGameplayBonusVo>& bonuses_ = use;
   StatusVo current_;
+  StatusGameplayBonusVo bonus_;  // at work
 };

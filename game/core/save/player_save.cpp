@@ -1,5 +1,6 @@
 #include "game/core/save/player_save.h"
 
+#include "engine/log.h"
 #include "engine/number/decimal.h"
 #include "engine/record/describe.h"
 #include "game/core/common/settings.h"
@@ -121,7 +122,10 @@ std::map<std::int32_t, DataMigration> PlayerSaveMigrations(const GameplayBonuses
          next.Boxs = old.Boxs;
          next.BoxsQueue = old.BoxsQueue;
          next.Currencies.push_back({ECurrencyType::Science, "0"});
-         for (const AuraState& aura : old.Auras) next.Skills.push_back(SkillOf(aura, bonuses, time.NetworkTimeS.Get()));
+         for (const AuraState& aura : old.Auras) {  // one that makes no sense any more costs nothing else
+           Guarded("PlayerMigratableV2ToV3",
+                   [&] { next.Skills.push_back(SkillOf(aura, bonuses, time.NetworkTimeS.Get())); });
+         }
          return next;
        })},
       {3, MigrationOf<PlayerMigratableV3>([](const PlayerMigratableV3& old) { return old; })},

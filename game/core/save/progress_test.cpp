@@ -179,9 +179,10 @@ TEST_F(SavedGame, SavesOfEarlierVersionsAreRead) {
   EXPECT_EQ(save.Hangars[1].ItemId, Uid(9));
 
   Load(
-      R"({"__version":1,"Level":2,"MaxUnitLevel":3,"Experience":60,"TotalSoftCurrency":12.9,"Units":[],"Auras":[{"Type":0,"EndTime":30.7}]})");
+      R"({"__version":1,"Level":2,"MaxUnitLevel":3,"Experience":60,"TotalSoftCurrency":12.9,"Units":[],"Auras":[{"Type":0,"EndTime":30.7},{"Type":9,"EndTime":5},{"Type":1,"EndTime":60}]})");
   const PlayerMigratable& oldest = *project.Get<HolderContext>().Get<LoadedProgress>();
   EXPECT_EQ(oldest.TotalEarningSoftCurrency, "12");
-  ASSERT_EQ(oldest.Skills.size(), 1u);
+  ASSERT_EQ(oldest.Skills.size(), 2u);  // and nobody knows what the other one was
   EXPECT_EQ(oldest.Skills[0].EndTime, 30);
+  EXPECT_EQ(oldest.Skills[1].EndTime, 60);
 }

@@ -1,0 +1,32 @@
+#include "game/offline/offline.h"
+
+#include "engine/testing.h"
+#include "game/board/board.h"
+#include "game/core/app/app.h"
+#include "game/core/economy/balances.h"
+
+// One runner; a boost that makes it twice as fast for 600 seconds.
+TEST(TimeTravel, PaysForWhatWorksAsLongAsItWorks) {
+  App app;
+  Scope& project = app.Project();
+  project.Get<TimeProvider>().OnServerTime(true, 1'000'000'000);
+  app.OpenGame();
+  app.Run(0.05);
+  ItemEntity& unit = project.Get<ItemService>().CreateUnitByLevel(9);
+  project.Get<WorkingUnitService>().CreateWorkingUnit(unit, 0);
+  app.Run(0.05);
+  auto& bonuses = project.Get<BonusTobbService>();
+  auto& earnings = project.Get<OfflineEarningService>();
+  const BigInteger plain = bonuses.GetIncomePerSec();
+  ASSERT_GT(plain, BigInteger(0));
+  EXPECT_EQ(earnings.FastForward(100), plain * 100);
+
+  project.Get<Requests>().Send(UseSkill{1, 1});
+  app.Run(0.05);
+  const BigInteger fast = bonuses.GetIncomePerSec();
+  ASSERT_GT(fast, plain);
+  EXPECT_EQ(earnings.FastForward(600), fast * 600);  // it outlasts the leap
+  EXPECT_EQ(earnings.FastForward(1000), fast * 600 + plain * 400);
+  EXPECT_EQ(bonuses.GetIncomePerSec(), plain);
+  EXPECT_EQ(earnings.FastForward(0), BigInteger(0));
+}

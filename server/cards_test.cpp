@@ -1,0 +1,86 @@
+// Cards and parcels, from the server's store to the player's hands.
+#include "game/cards/cards.h"
+#include "game/cards/requests.h"
+#include "game/core/skills/skills.h"
+#include "game/lootboxes/lootboxes.h"
+#include "game/lootboxes/requests.h"
+#include "server/cards.h"
+#include "server/lootboxes.h"
+#include "server/testing.h"
+
+namespace {
+constexpr std::int64_t kHour = 3'600'000;
+constexpr int kCoach = 1, kHeirloom = 14, kOther = 2, kBottle = 1, kParcel = 2;  // the bottle is free every four hours
+
+struct Belongings : testing::Test {
+  Belongings() { game.Load(); }
+  Player Me() { return {game.server, game.Get<WebSockets>().UserId()}; }
+  template <class T>
+  void Send(T request) {
+    game.Get<Requests>().Send(request);
+    for (int i = 0; i < 5; ++i) game.Frame();
+  }
+  CardEntity& CardOf(int id) { return *game.Get<CardContext>().Find<Id>(id); }
+  LootboxEntity& BoxOf(int id) { return *game.Get<LootboxContext>().Find<Id>(id); }
+  double Income() { return game.Get<ParameterService>().MultiplierOf(EParameterType::Income).ToDouble(); }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
+  EXPECT_EQ(CardOf(kCoach).Get<cards::State>(), ECardState::Inaccessible);
+  EXPECT_EQ(CardOf(kCoach).Get<cards::AdventureMapLevelToAccess>(), 1);
+  EXPECT_EQ(Income(), 1);
+  Player me = Me();
+  me.Set("cards", std::vector<Card>{{kCoach, 3, 1}, {kHeirloom, 4, 1}, {kOther, 5, 10}, {12345, 1, 1}});
+  const LogLines quiet;  // about the card that nobody knows
+  game.Load();
+  game.Frame();
+
+  CardEntity& coach = CardOf(kCoach);
+  EXPECT_EQ(coach.Get<cards::State>(), ECardState::Available);
+  EXPECT_FALSE(coach.Has<cards::AdventureMapLevelToAccess>());
+  EXPECT_EQ(coach.Get<cards::ExperienceForLevelUp>(), 4);
+  EXPECT_FALSE(coach.Has<cards::ReadyForLevelUp>());
+  EXPECT_FALSE(coach.Has<cards::Active>());
+  EXPECT_TRUE(CardOf(kHeirloom).Has<cards::ReadyForLevelUp>());
+  EXPECT_NEAR(Income(), 1.05, 1e-6);
+  EXPECT_FALSE(CardOf(kOther).Has<cards::ExperienceForLevelUp>());  // at its last level
+
+  CardOf(kHeirloom).Replace<cards::Level>(3);
+  for (int i = 0; i < 5; ++i) game.Frame();
+  EXPECT_NEAR(Income(), 1.11, 1e-6);
+}
+
+TEST_F(Belongings, CopiesOfACardMakeItThePlayersOwnAndTeachIt) {
+  Send(AddCardExperience{kCoach, 3});
+  CardEntity& coach = CardOf(kCoach);
+  EXPECT_EQ(coach.Get<cards::State>(), ECardState::Available);
+  EXPECT_EQ(coach.Get<cards::Level>(), 1);
+  EXPECT_EQ(coach.Get<cards::Experience>(), 3);
+  EXPECT_FALSE(coach.Has<cards::ReadyForLevelUp>());
+  Send(AddCardExperience{kCoach, 1});
+  EXPECT_TRUE(coach.Has<cards::ReadyForLevelUp>());
+}
+
+TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {
+  EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 1);  // the first one is there
+  EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 0);
+  Player me = Me();
+  GiveLootbox(me, kParcel, 2);
+  bool open = false;
+  const auto waits = game.Get<WebSockets>().Send(OpenLootbox{.lootboxId = kBottle}, [&](auto&) { open = true; });
+  ASSERT_TRUE(game.Until([&] { return open; }));
+  game.Load();
+  EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 2);
+  EXPECT_TRUE(BoxOf(kBottle).Has<Cooldown>());
+  EXPECT_NEAR(static_cast<double>(BoxOf(kBottle).Get<Timer>()), me.NowMs() / 1000. + 4 * 3600, 5);
+  game.server.switches.clock_ahead_ms = 5 * kHour;
+  game.Load();
+  EXPECT_FALSE(BoxOf(kBottle).Has<Cooldown>());
+  EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 1);
+
+  Send(AddLootbox{kParcel, 3});
+  EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 5);
+  EXPECT_EQ(BoxOf(kParcel).Get<lootboxes::AvailableInStock>(), 7);
+}
