@@ -4,13 +4,15 @@
 #include "game/core/skills/skills.h"
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
+#include "game/shop/unit_shop.h"
 #include "server/cards.h"
 #include "server/lootboxes.h"
 #include "server/testing.h"
 
 namespace {
 constexpr std::int64_t kHour = 3'600'000;
-constexpr int kCoach = 1, kHeirloom = 14, kOther = 2, kBottle = 1, kParcel = 2;  // the bottle is free every four hours
+constexpr int kCoach = 1, kHeirloom = 14, kBill = 13, kOther = 2, kBottle = 1,
+              kParcel = 2;  // the bottle is free every four hours
 
 struct Belongings : testing::Test {
   Belongings() { game.Load(); }
@@ -32,7 +34,7 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
   EXPECT_EQ(CardOf(kCoach).Get<cards::AdventureMapLevelToAccess>(), 1);
   EXPECT_EQ(Income(), 1);
   Player me = Me();
-  me.Set("cards", std::vector<Card>{{kCoach, 3, 1}, {kHeirloom, 4, 1}, {kOther, 5, 10}, {12345, 1, 1}});
+  me.Set("cards", std::vector<Card>{{kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 10}, {12345, 1, 1}});
   const LogLines quiet;  // about the card that nobody knows
   game.Load();
   game.Frame();
@@ -45,6 +47,7 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
   EXPECT_FALSE(coach.Has<cards::Active>());
   EXPECT_TRUE(CardOf(kHeirloom).Has<cards::ReadyForLevelUp>());
   EXPECT_NEAR(Income(), 1.05, 1e-6);
+  EXPECT_NEAR(game.Get<UnitShopContext>().Find<Id>(1)->Get<DiscountMultiplier>().ToDouble(), 0.97, 1e-6);
   EXPECT_FALSE(CardOf(kOther).Has<cards::ExperienceForLevelUp>());  // at its last level
 
   CardOf(kHeirloom).Replace<cards::Level>(3);
@@ -83,4 +86,20 @@ TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {
   Send(AddLootbox{kParcel, 3});
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 5);
   EXPECT_EQ(BoxOf(kParcel).Get<lootboxes::AvailableInStock>(), 7);
+}
+
+TEST_F(Belongings, TheServerMaySendOtherCardsAndParcels) {
+  const std::pair<std::string_view, const char*> sent[] = {
+      {"CardSettingsDatabase",
+       R"({"cardSettingsVos":[{"Id":7,"Name":"Card.7","MaxLevel":2,"SkillId":107,"RequiredMapLevel":1}]})"},
+      {"LootboxSettingsDatabase", R"({"lootboxSettingsVo":[{"Id":9,"Name":"Lootbox.2","Type":1,"MaxAvailable":4}]})"}};
+  for (const auto& [name, rows] : sent) {
+    const auto tables = game.app.Project().All<AnyTable>();
+    (*std::ranges::find(tables, name, &AnyTable::Name))->Replace(rows);
+  }
+  game.Load();
+  EXPECT_EQ(game.Get<CardContext>().With<Id>().Count(), 1u);
+  EXPECT_EQ(CardOf(7).Get<cards::MaxLevel>(), 2);
+  EXPECT_EQ(game.Get<LootboxContext>().With<Id>().Count(), 1u);
+  EXPECT_EQ(BoxOf(9).Get<lootboxes::AvailableInStock>(), 4);
 }

@@ -172,6 +172,7 @@ class UnitShopSystems {
   void OnScopeStart() {
     shop_.Add<FreeUpgradeBoughtCount>(0);
     shop_.Replace<MaxUnitLevel>(1);
+    const BigDecimal discount = parameters_.Find<ParameterType>(EParameterType::UnitShopDiscount)->Get<Multiplier>();
     for (const ItemVo& unit : units_.Rows()) {
       const BigInteger soft = BigInteger::Parse(unit.Prices.at(0).Value),
                        hard = BigInteger::Parse(unit.Prices.at(1).Value);
@@ -187,7 +188,7 @@ class UnitShopSystems {
           .Add<HardCurrency>(hard)
           .Add<CurrentCurrency>(soft)
           .Add<BoughtCount>(0)
-          .Add<DiscountMultiplier>(1)
+          .Add<DiscountMultiplier>(discount)
           .Add<VisibleItem>();
     }
   }

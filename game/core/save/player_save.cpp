@@ -4,6 +4,7 @@
 #include "engine/number/decimal.h"
 #include "engine/record/describe.h"
 #include "game/core/common/settings.h"
+#include "game/core/skills/auras.h"
 #include "game/core/time/time_provider.h"
 #include "game/core/time/uid_generator.h"
 
@@ -22,11 +23,6 @@ RECORD_WITH_BASE(PlayerMigratable, Migratable, ClientSaveTimeS, Level, LocationL
 
 struct HangarStateV1 {
   ::Uid Uid;  // of the item that stands in the slot
-};
-enum class AuraType { SpeedBoost = 0, Income = 1 };
-struct AuraState {
-  AuraType Type = AuraType::SpeedBoost;
-  float EndTime = 0;  // seconds left
 };
 struct PlayerMigratableV1 : Migratable {
   int Level = 0, MaxUnitLevel = 0;
@@ -64,7 +60,6 @@ struct PlayerMigratableV3 : Migratable {  // the same in version 4
   std::vector<CardState> ActiveCoaches;
 };
 RECORD(HangarStateV1, Uid)
-RECORD(AuraState, Type, EndTime)
 RECORD_WITH_BASE(PlayerMigratableV1, Migratable, Units, WorkingUnits, Currencies, BuyedItems, Hangars, Auras,
                  Experience, Level, MaxUnitLevel, TotalSoftCurrency)
 RECORD_WITH_BASE(PlayerMigratableV2, Migratable, Units, Boxs, BoxsQueue, WorkingUnits, Currencies, BuyedItems, Hangars,

@@ -5,6 +5,7 @@
 #include "engine/testing.h"
 #include "game/core/app/app.h"
 #include "game/core/economy/balances.h"
+#include "game/core/skills/auras.h"
 
 namespace {
 constexpr int kTailwind = 1;  // twice as fast for a while: 10 minutes at level 1, two hours at level 3, a day at most
@@ -100,5 +101,26 @@ TEST_F(Skills, AreSwitchedOnlyByWhoOwnsThem) {
     EXPECT_FALSE(switches.GetSwichableActiveState(kind).Get());
     app.Run(0.05);
     EXPECT_EQ(context.With<Id>().Count(), 0u);
+  }
+}
+
+TEST(Auras, CountDownFromWhatUsesAddUpTo) {
+  const struct {
+    AuraType type;
+    float max, used, left;
+  } cases[] = {{AuraType::SpeedBoost, 60, 30, 60},
+               {AuraType::SpeedBoost, 100, 30, 80},
+               {AuraType::SpeedBoost, 100, 0, 70},
+               {AuraType::Income, 100, 30, 70}};
+  for (const auto& one : cases) {
+    Aura aura({.Type = one.type, .Duration = 20, .Max = one.max});
+    EXPECT_FALSE(aura.IsActive());
+    aura.Add(50);
+    aura.Stack(one.used);
+    EXPECT_EQ(aura.Serialize().EndTime, one.left);
+    aura.Refresh(one.left);
+    EXPECT_TRUE(aura.IsActive());
+    aura.Refresh(0.1f);
+    EXPECT_FALSE(aura.IsActive());
   }
 }

@@ -1,0 +1,40 @@
+// Boosts that only count down. Earlier saves hold some; today's are skills.
+#pragma once
+#include "engine/record/table.h"
+
+enum class AuraType { SpeedBoost = 0, Income = 1 };
+
+struct AuraState {
+  AuraType Type = AuraType::SpeedBoost;
+  float EndTime = 0;  // seconds left
+};
+
+struct AuraVo {
+  AuraType Type = AuraType::SpeedBoost;
+  bool IsStackable = false;
+  float Duration = 0;  // seconds that one use gives, when it doesn't say how many
+  float Frequency = 0, Power = 0, Parameter = 0, SubParameter = 0;
+  float Max = 0;  // seconds that uses can add up to
+};
+class AuraDatabase : public Table<AuraVo> {
+ public:
+  using Table::Table;
+  const AuraVo& Get(AuraType type) const;
+};
+
+class Aura {
+ public:
+  explicit Aura(const AuraVo& model) : model_(model) {}
+  Aura(const AuraVo& model, const AuraState& saved) : model_(model), active_(true), left_(saved.EndTime) {}
+  bool IsActive() const { return active_; }
+  AuraState Serialize() const { return {model_.Type, left_}; }
+
+  void Add(float seconds = 0);    // begins anew
+  void Stack(float seconds = 0);  // goes on for longer
+  void Refresh(float passed);
+
+ private:
+  AuraVo model_;
+  bool active_ = false;
+  float left_ = 0;
+};
