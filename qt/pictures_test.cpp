@@ -5,10 +5,11 @@
 #include "engine/testing.h"
 #include "game/board/location.h"
 #include "game/board/units.h"
+#include "game/cards/cards.h"
 #include "qt/testing.h"
 
 namespace {
-TEST(Pictures, CanBeReadAndCoverEveryUnitAndPlace) {
+TEST(Pictures, CanBeReadAndCoverEveryUnitCardAndPlace) {
   TestApplication();
   const QDir folder(QString::fromStdString(AssetPath("pictures")));
   for (const QString& file : folder.entryList({"*.svg"})) {
@@ -21,6 +22,8 @@ TEST(Pictures, CanBeReadAndCoverEveryUnitAndPlace) {
   for (const SpriteVo& unit : units.Rows()) {
     expect(unit.Sprite), expect(unit.SpriteLocked), expect(unit.SpriteTop);
   }
+  const CardSettingsDatabase cards;
+  for (const CardSettingsVo& card : cards.Rows()) expect(card.Picture());
   const Table<LocationSettingVo> places;
   for (const LocationSettingVo& place : places.Rows()) {
     expect(place.LocationSprite), expect(place.LocationLockedSprite);

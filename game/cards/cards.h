@@ -52,12 +52,14 @@ struct CardVariables {
 
 struct CardSettingsVo {
   int Id = 0;
-  std::string Name;
+  std::string Name;  // the key of its text, beside which there is a story: "Card.7", "Card.7.Story"
   ECardType Type = ECardType::Coach;
   ECardRarity Rarity = ECardRarity::Common;
   int MaxLevel = 0;
   int RequiredMapLevel = 0;
   int SkillId = 0;  // what the card does
+
+  std::string Picture() const { return "card" + std::to_string(Id); }
 };
 
 class CardSettingsDatabase : public Table<CardSettingsVo> {
