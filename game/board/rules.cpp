@@ -3,6 +3,7 @@
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
+#include "game/core/counters/counters.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/sound/signals.h"
 #include "game/core/tutorial/tutorial.h"
@@ -345,6 +346,12 @@ void InstallBoardGame(Scope& game) {
   game.Bind<BoardSystems>();
   game.Bind<BoxTimers>();
 }
+
+const Counted<SignalMergeUnit> kMerges{"game.mergeunit", "game.mergeunit.1", "game.mergeunit.2", "game.mergeunit.3",
+                                       "game.mergeunit.4"};
+const Counted<SignalNewUnitMerged> kNewUnits{"game.newunitmerge", kSaveAtOnce};
+const Counted<SignalOpenBox> kBoxes{"game.openbox"};
+const Counted<SignalUpgradeUnitEvent> kUpgrades{"game.upgradeunit"};
 
 const Feature kBoard{"board", InstallBoard, InstallBoardGame};
 }  // namespace

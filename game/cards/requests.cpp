@@ -1,6 +1,7 @@
 #include "game/cards/requests.h"
 
 #include "engine/record/describe.h"
+#include "game/core/counters/counters.h"
 #include "game/core/messages/messages.h"
 
 RECORD(Card, cardId, experience, level)
@@ -10,3 +11,5 @@ REQUEST(GetUsersCards)
 RECORD(UpgradeCard, userId, cardId)
 REQUEST(UpgradeCard)
 ENDS_WAITING(SignalCardLevelUp)
+
+const Counted<SignalCardUpgrade> kLessons{"game.upgradecoach", kSaveAtOnce};

@@ -2,6 +2,7 @@
 #include "game/board/drag.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/texts/localization.h"
@@ -144,6 +145,8 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
   std::string_view base_;  // the base window that was seen last
   Listenings listens_;
 };
+
+const Counted<SignalOpenTab> kOpened{[](const SignalOpenTab& tab) { return "game.hudtab.open." + NameOf(tab.HudTab); }};
 
 const Feature kTabBar{"hud tabs", nullptr, [](Scope& game) {
                         game.Bind<Table<HudTabVo>>();

@@ -5,6 +5,7 @@
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
+#include "game/core/counters/counters.h"
 
 RECORD(InclomeLevelPlace, Level, Place)
 RECORD(IncomeSettings, MaxPlaces, LapDistance, Levels)
@@ -181,6 +182,13 @@ void InstallRunway(Scope& project) {
   project.Bind<WorkingUnitService>();
   project.Bind<BonusTobbService>();
 }
+
+const Counted<SignalTrackIsFull> kFull{"game.trackisfull"};
+const Counted<SignalTrackUnit> kRunners{[](const SignalTrackUnit& unit) -> std::string {
+  if (unit.Type == TrackActionType::None) return {};
+  return (unit.Type == TrackActionType::Add ? "game.trackunit.level" : "game.removetrackunit.level") +
+         std::to_string(unit.WorkingUnit->Get<UnitLevel>());
+}};
 
 const Feature kRunway{"runway", InstallRunway, [](Scope& game) { game.Bind<RunwaySystems>(); }};
 }  // namespace

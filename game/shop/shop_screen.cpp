@@ -4,11 +4,13 @@
 #include "game/core/ads/ads.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/toast.h"
 #include "game/core/windows/ui_controller.h"
+#include "game/core/windows/window.h"
 #include "game/hud/currency_observer.h"
 #include "game/shop/shop_view.h"
 #include "game/shop/unit_shop.h"
@@ -168,6 +170,11 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   std::unordered_map<int, Row> rows_;  // by the view's id
   Listenings listens_;
 };
+
+const Counted<SignalShowWindow> kVisits{[](const SignalShowWindow& opened) -> std::string {
+  return opened.Window->Name() == "UnitShop" ? "game.openshop" : "";
+}};
+const Counted<SignalUnitShopTutorialOpened> kLessons{"game.unitshoptutorialopened"};
 
 const Feature kShopScreen{"unit shop screen", nullptr, [](Scope& game) {
                             game.Bind<Table<UnitShopStyleVo>>();

@@ -5,6 +5,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/common/timer_systems.h"
+#include "game/core/counters/counters.h"
 #include "game/core/sound/signals.h"
 #include "game/core/windows/signals.h"
 #include "game/core/windows/toast.h"
@@ -267,6 +268,9 @@ struct NoHardShop : IHardShop {
   }
   SignalBus& signals_ = use;
 };
+
+const Counted<SignalBuyUnit> kBought{"game.buyunit", "game.buyunit.2", "game.tutorialunitbuy"};
+const Counted<SignalGetFreeUnit> kGiven{"game.freeunit"};
 
 const Feature kShop{"unit shop",
                     [](Scope& project) {

@@ -3,6 +3,7 @@
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
+#include "game/core/counters/counters.h"
 #include "game/core/economy/requests.h"
 #include "game/core/profile/requests.h"
 #include "game/runway/runway.h"
@@ -138,6 +139,11 @@ class Earnings {
   SignalBus& signals_ = use;
   Listenings listens_;
 };
+
+const Counted<SignalEarnHard> kZirn{"game.earnhard", kSaveAtOnce};
+const Counted<SignalEarnScience> kNotes{"game.earnscience", &SignalEarnScience::Value, kSaveAtOnce};
+const Counted<SignalSpendScience> kStudies{"game.spendscience.1", "game.spendscience.2", "game.spendscience.3",
+                                           &SignalSpendScience::Value};
 
 const Feature kEconomy{"economy",
                        [](Scope& project) {

@@ -1,6 +1,7 @@
 #include "game/core/economy/requests.h"
 
 #include "engine/record/describe.h"
+#include "game/core/counters/counters.h"
 #include "game/core/messages/messages.h"
 
 RECORD(TickerBalanceEntry, ticker, amount)
@@ -31,3 +32,6 @@ RECORD(GetFreeSpeedBoostTime, userId)
 REQUEST(GetFreeSpeedBoostTime)
 RECORD(GetAdSpeedBoostTime, userId)
 REQUEST(GetAdSpeedBoostTime)
+
+const Counted<SignalSpeedBoostActivate> kBoosts{"game.activatespeedboost.1", "game.activatespeedboost.2",
+                                                "game.activatespeedboost.3"};

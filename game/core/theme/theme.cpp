@@ -1,6 +1,7 @@
 #include "game/core/theme/theme.h"
 
 #include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
 
 void ThemeService::SwitchTheme(bool dark) {
   current_ = dark ? EThemeType::Dark : EThemeType::Gray;
@@ -8,5 +9,7 @@ void ThemeService::SwitchTheme(bool dark) {
 }
 
 namespace {
+const Counted<SignalChangeTheme> kNights{"game.opentheme", kSaveAtOnce};
+
 const Feature kTheme{"theme", [](Scope& project) { project.Bind<ThemeService>(); }, nullptr, -90};
-}
+}  // namespace

@@ -1,0 +1,100 @@
+#include "game/core/popups/popups.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/element/plain_front_end.h"
+#include "game/core/app/app.h"
+#include "game/core/windows/window.h"
+
+namespace {
+struct SignalOfTheTide {
+  int height = 0;
+  bool operator==(const SignalOfTheTide&) const = default;
+};
+
+struct PopUps : testing::Test {
+  PopUps() {
+    app.OpenGame();
+    app.Run(0.1);
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  PopUpQueueService& Queue() { return Get<PopUpQueueService>(); }
+  std::string Top() { return Get<WindowState>().CurrentWindowName; }
+  void Close() { BackWindow(Get<SignalBus>()); }
+  // A little longer than the game holds its breath.
+  void Wait() { app.Run(0.6); }
+
+  App app;
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+};
+}  // namespace
+
+TEST_F(PopUps, ComeOneAfterTheOtherAtHome) {
+  std::string told;
+  const auto listening =
+      Get<SignalBus>().On<SignalOfTheTide>([&](const SignalOfTheTide& tide) { told += std::to_string(tide.height); });
+  ASSERT_EQ(Top(), "Home");
+  Queue().AddPopUp("ContentUnlocked");
+  Queue().AddPopUp("ContentUnlocked");
+  Queue().AddPopUp("Congratulation", SignalOfTheTide{1});
+  Queue().AddPopUp("Congratulation", SignalOfTheTide{1});
+  Queue().AddPopUp("Congratulation", SignalOfTheTide{2});
+  Queue().AddPopUp(SignalOfTheTide{3});
+  Queue().AddPopUp(SignalOfTheTide{3});
+  EXPECT_EQ(Queue().Count(), 5);
+  EXPECT_EQ(Top(), "Home");
+  Wait();
+  EXPECT_EQ(Top(), "ContentUnlocked");
+  Wait();
+  EXPECT_EQ(Queue().Count(), 4);
+  Close();
+  EXPECT_EQ(Top(), "Home");
+  Wait();
+  EXPECT_EQ(Top(), "Congratulation");
+  EXPECT_EQ(told, "1");
+  Close();
+  Wait();
+  Close();
+  app.Run(2);
+  EXPECT_EQ(told, "1233");
+  EXPECT_EQ(Queue().Count(), 0);
+}
+
+TEST_F(PopUps, NothingCanBeTouchedJustBefore) {
+  const auto open_menu = [&] {
+    player.Tap("dropDownButton");
+    return player.Sees("closeDropDownButton");
+  };
+  Queue().AddPopUp("Congratulation");
+  app.Frame(0.01);
+  EXPECT_THROW(open_menu(), std::exception);
+  OpenWindow(Get<SignalBus>(), "ContentUnlocked");  // the game itself is faster
+  Wait();
+  EXPECT_EQ(Top(), "ContentUnlocked");
+  Close();
+  EXPECT_TRUE(open_menu());
+  Wait();
+  EXPECT_EQ(Top(), "Congratulation");
+  Close();
+
+  Queue().AddPopUp("Congratulation");
+  app.Frame(0.01);
+  app.CloseGame();  // in that very moment
+  app.Frame(0.01);
+  app.OpenGame();
+  app.Run(0.1);
+  EXPECT_TRUE(open_menu());
+}
+
+TEST_F(PopUps, WaitForTheEndOfALesson) {
+  app.Project().Get<TutorialContext>().Set<TutorialActive>(true);
+  Queue().AddPopUp("Congratulation");
+  app.Run(2);
+  EXPECT_EQ(Top(), "Home");
+  app.Project().Get<TutorialContext>().Set<TutorialActive>(false);
+  Wait();
+  EXPECT_EQ(Top(), "Congratulation");
+}
