@@ -34,7 +34,7 @@ View {
                         width: wide ? parent.width : implicitWidth
                         visible: element.active
                         sourceComponent: ({ text: words, image: image, button: button, toggle: toggle, slider: slider,
-                                            input: input, list: list, view: view })[element.kind]
+                                            input: input, list: list, number: number, view: view })[element.kind]
                     }
                 }
             }
@@ -46,6 +46,7 @@ View {
         Label { text: parent.name; soft: true; font.pixelSize: Theme.small; anchors.verticalCenter: parent.verticalCenter }
     }
     Component { id: words; Named { name: parent.element.name; Label { element: parent.parent.element; font.bold: true } } }
+    Component { id: number; Named { name: parent.element.name; Label { text: parent.parent.element.value.toFixed(2); font.bold: true } } }
     Component { id: image; Named { name: parent.element.name; Picture { element: parent.parent.element; width: 28 * Theme.u } } }
     Component { id: toggle; Named { name: parent.element.name; Switch { element: parent.parent.element } } }
     Component { id: slider; Named { name: parent.element.name; Slide { element: parent.parent.element } } }

@@ -25,7 +25,7 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 
-enum class ElementKind : std::uint8_t { View, Text, Image, Button, Toggle, Slider, Input, List };
+enum class ElementKind : std::uint8_t { View, Text, Image, Button, Toggle, Slider, Input, List, Number };
 
 // All that a front end can be told of one element. Which of it has a meaning depends on the kind.
 struct Look {
@@ -34,7 +34,7 @@ struct Look {
   bool on = false;           // Toggle
   bool masked = false;       // Input: a password
   int limit = 0;             // Input: the most characters; 0: any number
-  float value = 0;           // Slider: 0 to 1. Image: how much of it is filled
+  float value = 0;           // Number. Slider: 0 to 1. Image: how much of it is filled
   float opacity = 1;
   float scale = 1;
   std::optional<Color> color;  // none: as the style has it
@@ -181,6 +181,17 @@ class Image : public Element {
     return *this;
   }
   void SetFill(float share) { Set(&Look::value, share); }
+};
+
+// What a .qml computes with: how far something has turned, or a phase of an animation (engine/motion/phase.h).
+class Number : public Element {
+ public:
+  Number(Element* parent, std::string_view name) : Element(parent, name, ElementKind::Number) {}
+  Number& operator=(float value) {
+    Set(&Look::value, value);
+    return *this;
+  }
+  float Get() const { return Seen().value; }
 };
 
 class Button : public Element {

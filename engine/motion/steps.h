@@ -1,0 +1,51 @@
+// What is shown step by step. A step that is over makes way for the next one, or waits for a tap; a tap while it still
+// runs makes it faster.
+//
+//   Steps show_{tweens_};
+//   listens_ += view_.anywhere.OnClick([this] { show_.Tap(); });
+//
+//   show_.Add(Sequence().Append(Phase(view_.drop, 0.6f)), Steps::WaitForTap);
+//   show_.Add(Sequence().Then([this] { Thunder(); }).Append(Phase(view_.open, 0.9f)));
+//   for (const Reward& reward : rewards) {
+//     show_.Add(Sequence().Then([this, reward] { Fill(reward); }).Append(Phase(view_.show, 0.4f)), Steps::WaitForTap);
+//   }
+//   show_.Play([this] { Close(); });
+#pragma once
+#include <deque>
+
+#include "engine/time/tween.h"
+
+class Steps {
+ public:
+  enum Then { GoOn, WaitForTap };
+  static constexpr float kHurry = 4;  // times as fast
+
+  explicit Steps(Tweens& tweens) : tweens_(tweens) {}
+
+  // Also while others are playing.
+  void Add(Sequence step, Then then = GoOn) { steps_.push_back({std::move(step), then}); }
+  // From the first step on; `over` is called after the last one.
+  void Play(std::function<void()> over = {});
+  void Tap();
+  // All that is left happens at once, with everything that the steps call.
+  void End();
+  // Nothing of it happens any more.
+  void Stop();
+
+  bool IsWaiting() const { return waits_; }
+  bool IsPlaying() const { return waits_ || playing_; }
+
+ private:
+  struct Step {
+    Sequence sequence;
+    Then then;
+  };
+  void Next();
+
+  Tweens& tweens_;
+  std::deque<Step> steps_;
+  std::function<void()> over_;
+  Playing playing_;
+  bool waits_ = false;
+  int turn_ = 0;  // grows with each step, so that none goes on after it was stopped
+};
