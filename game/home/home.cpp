@@ -152,13 +152,14 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   void ShowState(const Shown& shown) {
     const auto& [button, view] = shown;
     const bool fits = button->whom == For::Everybody || (button->whom == For::Members) == profile_.Has<Authorized>();
-    const bool open = fits && unlocked_.contains(button->unlock) && windows_.Has(button->window);
-    view->button.SetInteractable(open);
+    const bool there = fits && windows_.Has(button->window), open = there && unlocked_.contains(button->unlock);
+    view->button.SetInteractable(there);  // a locked one says when it opens
     view->lock.SetActive(!open);
     view->SetActive(open || !button->hides);
   }
 
   void Open(const HomeButton& button) {
+    if (!unlocked_.contains(button.unlock)) return unlocks_.TellWhen(button.unlock);
     if (!button.click.empty()) analytics_.Event(EventKey::ClickButton, {{"place", std::string(button.click)}});
     OpenDropDown(false);
     if (button.name == "LootboxButton") {
@@ -220,6 +221,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   SignalBus& signals_ = use;
   Tweens& tweens_ = use;
   const WindowsController& windows_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
   const LocalizationProvider& texts_ = use;
   const Table<GameSettingVo>& settings_ = use;
   const Table<LocationVo>& places_ = use;

@@ -2,8 +2,33 @@ import QtQuick
 import style
 
 PopUp {
+    id: popup
     title: front.text("Ui.ContentUnlocked.Title")
-    Picture { element: view.icon; width: 112 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-    Heading { text: view.unlockedText.text.toUpperCase(); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    Item {  // the padlock falls off
+        width: 148 * Theme.u; height: width
+        anchors.horizontalCenter: parent.horizontalCenter
+        Rectangle { anchors.fill: parent; radius: width / 2; color: Theme.inset }
+        Picture { id: icon; element: view.icon; width: 104 * Theme.u; anchors.centerIn: parent }
+        Picture {
+            id: lock
+            name: "lock"
+            width: 56 * Theme.u
+            x: parent.width * 0.62
+            transformOrigin: Item.TopLeft
+        }
+        ParallelAnimation {
+            running: popup.visible
+            NumberAnimation { target: icon; property: "scale"; from: 0.7; to: 1; duration: 420; easing.type: Easing.OutBack }
+            NumberAnimation { target: lock; property: "rotation"; from: 0; to: 70; duration: 900; easing.type: Easing.OutBounce }
+            NumberAnimation { target: lock; property: "y"; from: 60 * Theme.u; to: 128 * Theme.u; duration: 900; easing.type: Easing.InQuad }
+            NumberAnimation { target: lock; property: "opacity"; from: 1; to: 0; duration: 900; easing.type: Easing.InExpo }
+        }
+    }
+    Heading {
+        text: view.unlockedText.text.toUpperCase()
+        font.pixelSize: 30 * Theme.u
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+    }
     PushButton { element: view.close; text: front.text("Ui.Button.Ok"); width: parent.width }
 }

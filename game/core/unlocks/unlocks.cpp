@@ -37,10 +37,9 @@ std::optional<SignalGameplayNotification> GameContentUnlockedService::WhyLocked(
   return {};
 }
 
-bool GameContentUnlockedService::MayOpen(EGameContentType type) const {
-  const auto why = WhyLocked(type);
-  if (why) signals_.Fire(*why);
-  return !why;
+void GameContentUnlockedService::TellWhen(EGameContentType type) const {
+  if (type == EGameContentType::None || !IsThere(Row(type))) return;
+  if (const auto why = WhyLocked(type)) signals_.Fire(*why);
 }
 
 bool GameContentUnlockedService::IsThere(const GameContentVo& row) const { return windows_.Has(row.WindowsName); }

@@ -2,9 +2,7 @@
 // at the start of each session for all that the player has reached. What opens when stands in GameContentDatabase; a part
 // whose window the game doesn't have yet stays locked, and nobody speaks of it.
 //
-//   listens_ += view_.wheel.OnClick([this] {
-//     if (unlocks_.MayOpen(EGameContentType::Spin)) OpenWindow(signals_, "FortunesWheelWindow");
-//   });
+//   if (!unlocks_.CheckUnlockedContent(EGameContentType::Spin)) return unlocks_.TellWhen(EGameContentType::Spin);
 #pragma once
 #include <optional>
 #include <string>
@@ -82,10 +80,8 @@ class GameContentUnlockedService {
   bool CheckUnlockedContent(EGameContentType type) const { return !WhyLocked(type); }
   // The sentence that says when it opens; none when it is open.
   std::optional<SignalGameplayNotification> WhyLocked(EGameContentType type) const;
-  // For whoever is about to go there. The player is told when it opens.
-  bool MayOpen(EGameContentType type) const;
-  // Whether the game has it at all.
-  bool IsThere(EGameContentType type) const { return IsThere(Row(type)); }
+  // Says it to a player who has knocked, unless the game doesn't have that part yet.
+  void TellWhen(EGameContentType type) const;
 
   void OnScopeStart();
 
