@@ -43,22 +43,6 @@ class GameplayNotificationsController : public UiController<GameplayNotification
   Listening toasts_, close_;
 };
 
-class CongratulationController : public UiController<CongratulationView> {
- public:
-  void OnScopeStart() {
-    listens_ += signals_.On<SignalRewardClaim>([this](const SignalRewardClaim& reward) {
-      view_.rewardImage = reward.Image;
-      view_.rewardText = reward.Text;
-    });
-    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
-  }
-  void OnShow() override { signals_.Fire(SignalPlaySound{"Reward"}); }
-
- private:
-  SignalBus& signals_ = use;
-  Listenings listens_;
-};
-
 // A part of the game has opened. A tap that was meant for the board does not close it.
 class ContentUnlockedController : public UiController<ContentUnlockedView> {
  public:
@@ -209,7 +193,6 @@ class WaitingController : public UiController<WaitingView> {
 
 const Feature kMessages{"messages", nullptr, [](Scope& game) {
                           BindScreen<GameplayNotificationsController, Toasts>(game);
-                          BindScreen<CongratulationController>(game);
                           BindScreen<ContentUnlockedController>(game);
                           BindScreen<EnablePushNotificationsController>(game);
                           BindScreen<ErrorMessageController>(game);

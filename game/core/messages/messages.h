@@ -1,4 +1,4 @@
-// What the game tells a player over whatever is on the screen: an error, a question, a reward, "one moment". A line of
+// What the game tells a player over whatever is on the screen: an error, a question, "one moment". A line of
 // text that passes by itself is in game/core/windows/toast.h.
 #pragma once
 #include <functional>
@@ -26,11 +26,6 @@ struct SignalError {
 struct SignalConfirmation {
   std::string DescriptionKey;
   std::function<void(bool)> Callback;
-};
-
-// To be fired after opening "Congratulation".
-struct SignalRewardClaim {
-  std::string Image, Text;
 };
 
 // Nothing can be touched until the server has answered. It closes on SignalCloseWaiting and on what ENDS_WAITING names, or

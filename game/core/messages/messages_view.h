@@ -4,11 +4,6 @@
 struct GameplayNotificationsView : View {
   Text notificationText{this, "notificationText"};
 };
-struct CongratulationView : View {
-  Image rewardImage{this, "rewardImage"};
-  Text rewardText{this, "rewardText"};
-  Button close{this, "close"};
-};
 struct ContentUnlockedView : View {
   Image icon{this, "icon"};
   Text unlockedText{this, "unlockedText"};

@@ -1,0 +1,42 @@
+#include "game/core/rewards/rewards.h"
+
+#include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
+#include "game/core/app/app.h"
+#include "game/core/net/fake_server.h"
+
+namespace {
+struct RewardsTest : testing::Test {
+  RewardsTest() {
+    app.OpenGame();
+    app.Run(0.1);
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  FakeServer server;
+  App app{[this](Scope& project) { project.Bind<Sockets>(server); }};
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+};
+}  // namespace
+
+TEST_F(RewardsTest, AreCreditedAtOnceAndRevealedTogether) {
+  auto& rewards = Get<Rewards>();
+  auto& currencies = Get<CurrencyService>();
+  Get<CurrencyUtils>().ZirnCoefficient.Set(Decimal::Parse("1.5"));
+  const BigInteger notes = currencies.Amount(ECurrencyType::Science);
+
+  const Prize zirn = rewards.Give({ERewardType::Hard_Currency, 10});
+  EXPECT_EQ(currencies.GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(), 15);
+  EXPECT_EQ(zirn.Text, "x15");
+  rewards.Show({zirn});
+  rewards.Show({rewards.Give({ERewardType::Science, 1500})});
+  EXPECT_EQ(currencies.Amount(ECurrencyType::Science), notes + 1500);
+  app.Frame(0.01);
+  EXPECT_EQ(player.Find("CongratulationView.prizes.0.amount").Seen().text, "x15");
+  EXPECT_EQ(player.Find("CongratulationView.prizes.1.amount").Seen().text, "x1,500");
+  player.Tap("CongratulationView.close");
+  EXPECT_FALSE(player.Sees("CongratulationView"));
+  EXPECT_THROW(rewards.Give({ERewardType::Jackpot}), std::out_of_range);
+}
