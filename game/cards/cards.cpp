@@ -9,6 +9,7 @@
 #include "game/core/common/contexts.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/loading/process.h"
+#include "game/core/rewards/rewards.h"
 #include "game/core/skills/skills.h"
 
 RECORD(CardSettingsVo, Id, Name, Type, Rarity, MaxLevel, RequiredMapLevel, SkillId)
@@ -177,5 +178,8 @@ const Feature kCards{"cards",
                        project.Bind<CardSkills>();
                        project.Bind<AddCardStrategy>().As<ISkillStrategy>();
                      },
-                     [](Scope& game) { game.Bind<CardExperience>(); }};
+                     [](Scope& game) {
+                       game.Bind<CardExperience>();
+                       game.Bind<SendingGiver<ERewardType::Card, AddCardExperience>>().As<RewardGiver>();
+                     }};
 }  // namespace

@@ -9,6 +9,7 @@
 #include "game/core/common/contexts.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/loading/process.h"
+#include "game/core/rewards/rewards.h"
 #include "game/core/skills/skills.h"
 #include "game/lootboxes/requests.h"
 
@@ -192,5 +193,8 @@ const Feature kLootboxes{"lootboxes",
                            project.Bind<LootboxProgressRecoveryProcess>().As<IProcess>();
                            project.Bind<AddLootboxStrategy>().As<ISkillStrategy>();
                          },
-                         [](Scope& game) { game.Bind<LootboxGifts>(); }};
+                         [](Scope& game) {
+                           game.Bind<LootboxGifts>();
+                           game.Bind<SendingGiver<ERewardType::Lootbox, AddLootbox>>().As<RewardGiver>();
+                         }};
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"
+#include "game/core/rewards/rewards.h"
 
 RECORD(TimeTravelVariables, Seconds)
 RECORD(TimeTravelOfferVariables, Hours)
@@ -42,6 +43,18 @@ class TimeTravelStrategy : public GiftStrategy<ESkillStrategy::TimeTravel, TimeT
   CurrencyService& currencies_ = use;
 };
 
+class TimeWarpGiver : public RewardGiver {
+ public:
+  TimeWarpGiver() : RewardGiver(ERewardType::TimeWarp) {}
+  void Give(const Reward& reward) override {
+    currencies_.Addition(CurrencyVo{ECurrencyType::Soft, earnings_.FastForward(reward.Amount.ToInt64())});
+  }
+
+ private:
+  OfflineEarningService& earnings_ = use;
+  CurrencyService& currencies_ = use;
+};
+
 // Bought, so it ends no skill, and pays also those whose runway is empty.
 class TimeTravelOfferStrategy : public GiftStrategy<ESkillStrategy::TimeTravelOffer, TimeTravelOfferVariables> {
   void Give(const TimeTravelOfferVariables& gift) override {
@@ -56,9 +69,11 @@ class TimeTravelOfferStrategy : public GiftStrategy<ESkillStrategy::TimeTravelOf
   const PlayerProfileContext& profile_ = use;
 };
 
-const Feature kOffline{"offline", [](Scope& project) {
+const Feature kOffline{"offline",
+                       [](Scope& project) {
                          project.Bind<OfflineEarningService>();
                          project.Bind<TimeTravelStrategy>().As<ISkillStrategy>();
                          project.Bind<TimeTravelOfferStrategy>().As<ISkillStrategy>();
-                       }};
+                       },
+                       [](Scope& game) { game.Bind<TimeWarpGiver>().As<RewardGiver>(); }};
 }  // namespace

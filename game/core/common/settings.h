@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/record/table.h"
+#include "game/core/common/reward_type.h"
 
 struct GameSettingVo {
   float ZirnDollarPrice = 0;
@@ -60,7 +61,7 @@ struct GamePlaySettingsVo {
 // Bonuses that come and go while playing. The server may send others.
 struct ZivBonusTypeVo {
   std::string Key;
-  int Type = 0;  // of the reward
+  ERewardType Type = ERewardType::Unknown;
   int SkillId = 0, FreeSkillLevel = 0, AdSkillLevel = 0, PaidSkillLevel = 0;
   float Chance = 0;
   std::string Icon;

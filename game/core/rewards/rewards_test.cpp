@@ -1,9 +1,11 @@
 #include "game/core/rewards/rewards.h"
 
 #include "engine/element/plain_front_end.h"
+#include "engine/log.h"
 #include "engine/testing.h"
 #include "game/core/app/app.h"
 #include "game/core/net/fake_server.h"
+#include "game/core/skills/skills.h"
 
 namespace {
 struct RewardsTest : testing::Test {
@@ -38,5 +40,18 @@ TEST_F(RewardsTest, AreCreditedAtOnceAndRevealedTogether) {
   EXPECT_EQ(player.Find("CongratulationView.prizes.1.amount").Seen().text, "x1,500");
   player.Tap("CongratulationView.close");
   EXPECT_FALSE(player.Sees("CongratulationView"));
-  EXPECT_THROW(rewards.Give({ERewardType::Jackpot}), std::out_of_range);
+  EXPECT_THROW(rewards.Give({ERewardType::Unknown}), std::out_of_range);
+}
+
+TEST_F(RewardsTest, NoTablePromisesWhatNobodyCanGive) {
+  for (const TableCheck& table : TableCheck::All()) {
+    RewardTypesRead().clear();
+    Guarded(table.name, table.run);
+    for (const ERewardType type : RewardTypesRead()) {
+      EXPECT_TRUE(Get<Rewards>().CanGive(type)) << table.name << " promises " << NameOf(type);
+    }
+  }
+  for (const GameRewardsVo& reward : Get<GameRewardsDatabase>().Rows()) {
+    EXPECT_NO_THROW(Get<SkillService>().GetSkillPower(reward.SkillId, reward.SkillLevel)) << "reward " << reward.Id;
+  }
 }

@@ -88,9 +88,8 @@ SkillState SkillOf(const AuraState& aura, const GameplayBonusesVo& bonuses, std:
   if (aura.Type == AuraType::SpeedBoost) {
     return {bonuses.SpeedBonus.SpeedBonusSkillId, bonuses.SpeedBonus.SpeedBonusPaidSkillLevel, end, 0};
   }
-  constexpr int kIncomeBoost = 6;  // the type of reward
   if (aura.Type == AuraType::Income) {
-    const auto& reward = FirstRow(bonuses.ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, kIncomeBoost,
+    const auto& reward = FirstRow(bonuses.ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, ERewardType::IncomeBoost,
                                   "[ZivBonusVo] Reward with type: {0} not found");
     return {reward.SkillId, reward.PaidSkillLevel, end, 0};
   }

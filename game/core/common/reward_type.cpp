@@ -1,0 +1,14 @@
+#include "game/core/common/reward_type.h"
+
+#include "engine/enum_name.h"
+
+std::set<ERewardType>& RewardTypesRead() {
+  static std::set<ERewardType> read;
+  return read;
+}
+
+void ReadValue(const Json& json, ERewardType& type) {
+  const auto number = static_cast<ERewardType>(json.As<int>());
+  type = number >= ERewardType::Science && number <= ERewardType::Energy ? number : ERewardType::Unknown;
+  RewardTypesRead().insert(type);
+}

@@ -1,0 +1,25 @@
+// What a reward can be, in every table and in what the server says.
+#pragma once
+#include <set>
+
+#include "engine/record/json.h"
+
+enum class ERewardType {
+  Unknown = -1,
+  Science = 0,
+  Hard_Currency = 1,
+  Card = 2,
+  Jackpot = 3,
+  Lootbox = 4,
+  SpeedBoost = 5,
+  IncomeBoost = 6,
+  TimeWarp = 7,
+  UnitsDrop = 8,
+  Soft_Currency = 9,
+  SpinKey = 10,
+  Energy = 11,
+};
+// A number that stands for none is Unknown.
+void ReadValue(const Json& json, ERewardType& type);
+// Those that were read so far. A test empties it to see what a table promises.
+std::set<ERewardType>& RewardTypesRead();

@@ -1,0 +1,58 @@
+// Boosts: for a while the runway is faster, or pays more. The skills that do it, and their levels, are those of the gameplay
+// bonuses.
+#include "game/core/app/feature.h"
+#include "game/core/common/settings.h"
+#include "game/core/rewards/rewards.h"
+#include "game/core/skills/skills.h"
+
+namespace {
+int LevelOf(const ZivBonusTypeVo& gift, ECurrencyType paid_with) {
+  switch (paid_with) {
+    case ECurrencyType::Game: return gift.PaidSkillLevel;
+    case ECurrencyType::Free: return gift.FreeSkillLevel;
+    case ECurrencyType::SlotMachineEnergy: return gift.SlotMachineUpgradeSkillLevel;
+    default: return gift.AdSkillLevel;
+  }
+}
+
+class ZivBonusRewards {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalZivBonusReward>([this](const SignalZivBonusReward& won) {
+      const ZivBonusTypeVo& gift = FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Key, won.Key,
+                                            "[ZivBonusVo] Reward with key: {0} not found");
+      requests_.Send(UseSkill{gift.SkillId, LevelOf(gift, won.Type)});
+    });
+  }
+
+ private:
+  const Table<GameplayBonusesVo>& bonuses_ = use;
+  Requests& requests_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+template <ERewardType type>
+class BoostGiver : public RewardGiver {
+ public:
+  BoostGiver() : RewardGiver(type) {}
+  void Give(const Reward&) override { requests_.Send(Skill()); }
+
+ private:
+  UseSkill Skill() const {
+    const SpeedBonusVo& speed = bonuses_->SpeedBonus;
+    if (type == ERewardType::SpeedBoost) return {speed.SpeedBonusSkillId, speed.SpeedBonusTutorialSkillLevel};
+    const ZivBonusTypeVo& gift = FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, type,
+                                          "[ZivBonusVo] Reward with type: {0} not found");
+    return {gift.SkillId, gift.PaidSkillLevel};
+  }
+  const Table<GameplayBonusesVo>& bonuses_ = use;
+  Requests& requests_ = use;
+};
+
+const Feature kBoosts{"boosts", nullptr, [](Scope& game) {
+                        game.Bind<ZivBonusRewards>();
+                        game.Bind<BoostGiver<ERewardType::IncomeBoost>>().As<RewardGiver>();
+                        game.Bind<BoostGiver<ERewardType::SpeedBoost>>().As<RewardGiver>();
+                      }};
+}  // namespace
