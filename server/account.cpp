@@ -101,7 +101,7 @@ const Answer<GetUserInfo> kGetUserInfo = [](Player& player, const GetUserInfo&) 
           .hasReferrer = !player.Get<std::string>("referrer").empty(),
           .nickname = player.Get<std::string>("nickname"),
           .science = player.Get<std::int64_t>("science"),
-          .membershipId = player.Get<int>("membership", 2)};
+          .membershipId = player.Membership()};
 };
 
 const Answer<GetUserNickname> kNickname = [](Player& player, const GetUserNickname&) -> NicknameValue {

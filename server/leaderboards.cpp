@@ -57,7 +57,7 @@ constexpr int kPercent[] = {25, 15, 10};
 struct Spender {
   Decimal spent;
   std::string id, nickname;
-  int membership = 0;
+  int membership = Player::kPlainMembership;
 };
 struct Contest {
   std::vector<Spender> spenders;  // best first
@@ -77,8 +77,7 @@ Contest ContestOf(const Player& player, std::int64_t week) {
   }
   for (const auto& [id, spent] : player.All().Everybody(Player::SpentKey(week))) {
     const Player other = player.Another(id);
-    contest.spenders.push_back(
-        {FromJson<Decimal>(spent), id, other.Get<std::string>("nickname"), other.Get<int>("membership")});
+    contest.spenders.push_back({FromJson<Decimal>(spent), id, other.Get<std::string>("nickname"), other.Membership()});
   }
   std::stable_sort(contest.spenders.begin(), contest.spenders.end(),
                    [](const Spender& a, const Spender& b) { return a.spent > b.spent; });

@@ -67,6 +67,8 @@ class Player {
   }
 
   bool IsAuthorized() const { return Get<bool>("authorized"); }
+  static constexpr int kPlainMembership = 2;
+  int Membership() const { return Get<int>("membership", kPlainMembership); }
   // Refuses what only a signed-in player may do.
   void NeedAccount() const;
 
