@@ -5,7 +5,7 @@
 #include "engine/record/describe.h"
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
-#include "server/cards.h"
+#include "server/rewards.h"
 #include "server/lootboxes.h"
 
 // What is kept of one kind.
@@ -122,9 +122,9 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
     for (int i = 0; i < reward.AdditionalAmount; ++i) drops += chance.Share() < reward.AdditionalDropProbability;
     while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward));
   }
-  player.Set("science", player.Get<std::int64_t>("science") + value.ScienceReward);
-  if (value.HardReward) player.Credit("BHARD", value.HardReward);
-  for (const CardReward& card : value.CardRewards) GiveCard(player, card.id, card.amount);
+  Grant(player, {ERewardType::Science, value.ScienceReward});
+  Grant(player, {ERewardType::Hard_Currency, value.HardReward});
+  for (const CardReward& card : value.CardRewards) Grant(player, {ERewardType::Card, card.amount, card.id});
 
   stock.zirn = DrawZirn(player, box);
   value.NextHardReward = std::to_string(stock.zirn);

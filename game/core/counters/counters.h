@@ -32,6 +32,12 @@ class GameEventManager {
   Listening Subscribe(EventLifeType life, std::string_view key, F hear) {
     return Of(key).changed[Index(life)].Join(std::move(hear));
   }
+  // The same, and `hear` begins with the present total.
+  template <class F>
+  Listening Watch(EventLifeType life, std::string_view key, F hear) {
+    hear(GetKeyValue(life, key));
+    return Subscribe(life, key, std::move(hear));
+  }
   int GetKeyValue(EventLifeType life, std::string_view key) const;
   void AddValueCollector(EventLifeType life, std::string_view key, int value = 1);
   void AddValueAllCollectors(std::string_view key, int value = 1);

@@ -95,13 +95,15 @@ class GameRewardsDatabase : public Table<GameRewardsVo> {
   T Get(int id) const {
     return FromJson<T>(GetRewardById(id).Model);
   }
+  // The reward that a row stands for: a skill, and as much as that brings.
+  Reward Of(ERewardType type, int id, const SkillsVariablesDatabase& variables) const;
 };
 
 class Rewards {
  public:
   bool CanGive(ERewardType type) const { return FindGiver(type); }
-  // The reward that a row of GameRewardsDatabase stands for: a skill, and as much as that brings.
-  Reward Of(ERewardType type, int game_reward) const;
+  // The reward that a row of GameRewardsDatabase stands for.
+  Reward Of(ERewardType type, int game_reward) const { return table_.Of(type, game_reward, variables_); }
   Prize Look(const Reward& reward) const;
   Prize Give(const Reward& reward);
   // Reveals what was given, beside what is being shown already.

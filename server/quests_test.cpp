@@ -1,0 +1,138 @@
+#include "game/quests/quests.h"
+
+#include "game/board/board.h"
+#include "game/core/messages/messages.h"
+#include "game/core/profile/requests.h"
+#include "game/core/theme/theme.h"
+#include "game/core/windows/window.h"
+#include "game/hud/signals.h"
+#include "server/asking.h"
+#include "server/testing.h"
+
+namespace {
+constexpr std::int64_t kHour = 3'600'000;
+
+struct Quests : testing::Test {
+  void SetUp() override {
+    game.Load();
+    ASSERT_TRUE(game.Until([&] { return !Service().Quests().empty(); }));
+    game.Frame();
+  }
+  QuestsService& Service() { return game.Get<QuestsService>(); }
+  GameEventManager& Counts() { return game.Get<GameEventManager>(); }
+  // The server gives these, with today's rewards in their order.
+  void Give(std::vector<CurrentTask> tasks) {
+    game.Get<WebSockets>();
+    const auto day = game.server.NowMs() / kDayMs;
+    std::string list;
+    for (const CurrentTask& task : tasks) list += (list.empty() ? "" : ",") + ToJson(task);
+    game.server.Data().Set(game.Get<WebSockets>().UserId(), "quests",
+                           R"({"day":)" + std::to_string(day) + R"(,"tasks":[)" + list + "]}");
+    game.Get<WebSockets>().Send(GetCurrentTasks{});
+    ASSERT_TRUE(game.Until([&] { return Service().Quests().size() == tasks.size(); }));
+    for (int i = 0; i < 3; ++i) game.Frame();
+  }
+  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
+  std::string Seen(const char* path) { return game.player.Find(path).Seen().text; }
+
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Quests, AreDoneClaimedAndPaidOnce) {
+  Give({{1, 5, 2}, {16, 1, 100}});
+  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
+  game.Frame();
+  EXPECT_EQ(Seen("quests.1.progressText"), "0/ 60");
+  EXPECT_FALSE(game.player.Sees("quests.1.claim"));
+  for (int i = 0; i < 60; ++i) game.Get<SignalBus>().Fire(SignalMergeUnit{});
+  game.Frame();
+  EXPECT_EQ(Seen("quests.1.progressText"), "60/ 60");
+  EXPECT_EQ(Service().ClaimCount(0), 1);
+
+  game.player.Tap("quests.1.claim");
+  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  EXPECT_EQ(Seen("prizes.0.amount"), "x2");
+  EXPECT_EQ(Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD"), 102);
+  EXPECT_EQ(game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(), 102);
+  game.player.Tap("CongratulationView.close");
+  EXPECT_EQ(Window(), "QuestsWindow");
+  EXPECT_EQ(game.player.Find("quests").Seen().rows, 1);
+
+  game.Load();  // what was claimed stays so
+  ASSERT_TRUE(game.Until([&] { return Service().Quests().size() == 2 && Service().Find(1)->IsClaimed; }));
+  EXPECT_EQ(Service().ClaimCount(0), 0);
+}
+
+TEST_F(Quests, PayCoinsByTheBestUnit) {
+  Give({{16, 1, 100}});
+  const BigInteger before = game.Get<CurrencyService>().Amount(ECurrencyType::Soft);
+  const std::string text = game.Get<Rewards>().Look({ERewardType::Soft_Currency, 100}).Text;
+  game.Get<SignalBus>().Fire(SignalChangeTheme{});
+  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
+  game.Frame();
+  EXPECT_EQ(Seen("quests.0.reward"), text);
+  game.player.Tap("quests.0.claim");
+  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  EXPECT_GT(game.Get<CurrencyService>().Amount(ECurrencyType::Soft), before);
+}
+
+TEST_F(Quests, OfMembersAreLockedForOthers) {
+  Give({{1, 1, 5}, {16, 8, 15}, {10, 7, 9}});
+  game.Get<SignalBus>().Fire(SignalChangeTheme{});
+  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
+  game.Frame();
+  EXPECT_EQ(Seen("quests.0.description"), "See what the island looks like by lamplight");  // level 2, then 1, then 0
+  EXPECT_EQ(Seen("quests.1.description"), "Open 30 boxes");
+  EXPECT_TRUE(game.player.Sees("quests.0.lock"));
+  EXPECT_FALSE(game.player.Sees("quests.2.lock"));
+  EXPECT_EQ(Service().ClaimCount(0), 0);
+  game.Get<PlayerProfileContext>().Replace<MembershipId>(4);
+  game.Frame();
+  game.Frame();
+  EXPECT_FALSE(game.player.Sees("quests.0.lock"));
+  EXPECT_TRUE(game.player.Sees("quests.0.claim"));
+  EXPECT_EQ(Service().ClaimCount(2), 1);
+}
+
+TEST_F(Quests, AreOthersTheNextDayAndCountFromZero) {
+  Give({{1, 5, 2}});
+  Counts().AddValueAllCollectors("game.mergeunit", 59);
+  Quest* old = Service().Find(1);
+  ASSERT_FALSE(old->IsDone());
+  game.server.switches.clock_ahead_ms += 24 * kHour;
+  game.Frame(24 * 3600);
+  ASSERT_TRUE(game.Until([&] { return Service().Quests().size() == 8; }, 60));
+  EXPECT_EQ(Counts().GetKeyValue(EventLifeType::Day, "game.mergeunit"), 0);
+  EXPECT_EQ(Counts().GetKeyValue(EventLifeType::PlayerLife, "game.mergeunit"), 59);
+}
+
+struct QuestsOfTheServer : Server {};
+
+TEST_F(QuestsOfTheServer, PaysOnlyForThoseOfToday) {
+  Ask(GetUserInfo{});
+  const auto today = Ask(GetCurrentTasks{}).As<CurrentTaskValue>();
+  ASSERT_EQ(today.Tasks.size(), 8u);
+  EXPECT_EQ(Ask(GetCurrentTasks{}).As<CurrentTaskValue>().Tasks[3].QuestId, today.Tasks[3].QuestId);
+  EXPECT_EQ(StatusOf(CompleteTask{.taskId = 99}), ErrorCode::TaskIsOutOfDate);
+  EXPECT_EQ(StatusOf(CompleteTask{.taskId = today.Tasks[7].QuestId}), ErrorCode::UserIsNotAllowedToCompleteTask);
+  EXPECT_EQ(StatusOf(CompleteTask{.taskId = today.Tasks[4].QuestId}), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(CompleteTask{.taskId = today.Tasks[4].QuestId}), ErrorCode::TaskCompleted);
+  EXPECT_EQ(Balance("BHARD"), 102);
+  EXPECT_EQ(Ask(GetCompletedTasks{})["Tasks"].Count(), 1u);
+  SetClock(today.EndDateMM - 1000);  // a game whose clock is a moment ahead
+  EXPECT_GT(Ask(GetCurrentTasks{}).As<CurrentTaskValue>().EndDateMM, today.EndDateMM);
+}
+
+TEST_F(Quests, OpenWithTheThirdTobb) {
+  game.Get<SignalBus>().Fire(SignalOpenTab{EHudTab::Quest});
+  EXPECT_EQ(Window(), "HomeWindow");
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(3);
+  game.Get<SignalBus>().Fire(SignalNewUnitLevel{3});
+  Give({{16, 1, 100}});
+  game.Get<SignalBus>().Fire(SignalChangeTheme{});
+  game.Frame();
+  EXPECT_EQ(Seen("tabs.1.notification"), "!");
+  game.Get<SignalBus>().Fire(SignalOpenTab{EHudTab::Quest});
+  EXPECT_EQ(Window(), "QuestsWindow");
+}
