@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdio>
 #include <filesystem>
 #include <system_error>
 
@@ -56,7 +57,8 @@ std::optional<std::string> ReadFile(const std::string& path) {
   }
 }
 
-void ReplaceFile(const std::string& path, std::string_view text, FileAccess access) {
+namespace {
+void Write(const std::string& path, std::string_view text, FileAccess access, bool at_once) {
   if (const auto folder = std::filesystem::path(path).parent_path(); !folder.empty()) {
     std::filesystem::create_directories(folder);
   }
@@ -69,5 +71,51 @@ void ReplaceFile(const std::string& path, std::string_view text, FileAccess acce
     if (n > 0) text.remove_prefix(static_cast<std::size_t>(n));
     if (n < 0 && errno != EINTR) Fail(fresh);
   }
-  if (fsync(file.fd) != 0 || rename(fresh.c_str(), path.c_str()) != 0) Fail(path);
+  if ((at_once && fsync(file.fd) != 0) || rename(fresh.c_str(), path.c_str()) != 0) Fail(path);
+}
+
+std::string WithSum(std::string_view text) {
+  char end[32];
+  std::snprintf(end, sizeof end, "\nsum %016llx\n", static_cast<unsigned long long>(Checksum(text)));
+  return std::string(text) + end;
+}
+constexpr std::size_t kSumLength = 22;  // of what WithSum adds
+
+// What stands in the file, and whether its checksum is right.
+std::optional<KeptText> ReadWithSum(const std::string& path) {
+  auto text = ReadFile(path);
+  if (!text) return {};
+  const std::size_t length = text->size() - std::min(text->size(), kSumLength);
+  if (WithSum(std::string_view(*text).substr(0, length)) != *text) return KeptText{std::move(*text)};
+  text->resize(length);
+  return KeptText{std::move(*text), true};
+}
+}  // namespace
+
+void ReplaceFile(const std::string& path, std::string_view text, FileAccess access) { Write(path, text, access, true); }
+
+std::uint64_t Checksum(std::string_view text) {
+  std::uint64_t sum = 0xcbf29ce484222325;
+  for (const char c : text) sum = (sum ^ static_cast<unsigned char>(c)) * 0x100000001b3;
+  return sum;
+}
+
+// The device may take its time with the second one: the first is safe.
+void ReplaceBoth(const std::string& path, std::string_view text) {
+  const std::string whole = WithSum(text);
+  Write(path, whole, FileAccess::Owner, true);
+  Write(path + ".copy", whole, FileAccess::Owner, false);
+}
+
+std::optional<KeptText> ReadEither(const std::string& path) {
+  auto first = ReadWithSum(path), second = ReadWithSum(path + ".copy");
+  if (!first || (!first->whole && second && second->whole)) return second;
+  first->both = second && second->text == first->text;
+  return first;
+}
+
+std::string NameAside(const std::string& path) {
+  std::string name = path + ".damaged";
+  for (int i = 2; std::filesystem::exists(name); ++i) name = path + ".damaged" + std::to_string(i);
+  return name;
 }

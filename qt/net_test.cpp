@@ -189,6 +189,8 @@ TEST(LocalServer, AKilledServerLosesNothing) {
   Client client(server.settings);
   ASSERT_TRUE(client.Connect());
   client.web.Send(GetUserInfo{});
+  client.web.Send(GetUserIdByDeviceId{});
+  ASSERT_TRUE(client.Until([&] { return !client.web.UserId().empty(); }));
   int paid = 0, failed = 0;
   const auto text = [](int i) { return std::string(100'000, static_cast<char>('a' + i)); };
   for (int i = 0; i < 20; ++i) {

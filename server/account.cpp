@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/log.h"
 #include "game/board/location.h"
 #include "game/core/profile/requests.h"
 #include "server/referrals.h"
@@ -70,10 +71,9 @@ std::string AccountOf(Player& player, const std::string& email, const std::strin
     KeepPassword(all, owner, *mailed);
     return *user;
   }
-  const auto tries = all.Get(owner, "tries").value_or("0");
-  const auto since = all.Get(owner, "since").value_or("0");
-  int count = std::stoi(tries);
-  if (player.NowMs() - std::stoll(since) > 3'600'000) count = 0;
+  const Player holder = player.Another(owner);
+  int count = holder.Get<int>("tries");
+  if (player.HavePassed(3'600'000, holder.Get<std::int64_t>("since"))) count = 0;
   if (count >= 10) throw Refusal{ErrorCode::UserAttemptsExhausted};
   if (SameHash(password, all.Get(owner, "password").value_or("*"))) {
     all.Set(owner, "tries", "0");
@@ -85,7 +85,7 @@ std::string AccountOf(Player& player, const std::string& email, const std::strin
 }
 
 const Answer<GetUserIdByDeviceId> kGetUserId = [](Player& player, const GetUserIdByDeviceId&) -> UserIdByDeviceIdValue {
-  return {player.Id()};
+  return {player.Id(), player.IsUnheardOf()};
 };
 
 const Answer<GetUserInfo> kGetUserInfo = [](Player& player, const GetUserInfo&) -> UserInfoValue {
@@ -181,7 +181,7 @@ const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
   const auto email = player.All().Get("signup:" + ask.emailHash, "email");
   if (!email) throw Refusal{ErrorCode::NotCorectCode};
   const std::string owner = "mail:" + Lower(*email);
-  const int tries = std::stoi(player.All().Get(owner, "code.tries").value_or("0"));
+  const int tries = player.Another(owner).Get<int>("code.tries");
   if (tries >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
   if (player.All().Get(owner, "code") != ask.code) {
     player.All().Set(owner, "code.tries", std::to_string(tries + 1));
@@ -247,18 +247,36 @@ const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue 
 
 // --- progress
 
-constexpr std::size_t kLongestSave = 1 << 20;
+// Who plays on two devices plays on the one that has fetched the progress last; each change begins a new turn. The saves of
+// others are refused, as are those that were meant for another player: one who was here before a log-in, say.
+void NeedTurn(const Player& player, const std::string& user) {
+  if (user != player.Id()) throw Refusal{ErrorCode::NotAllowed};
+  if (player.Get<std::string>("turn.device", player.Device()) != player.Device()) throw Refusal{ErrorCode::Disconnect};
+}
+
 const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveProgress&) -> RetrieveProgressValue {
   const auto progress = player.Get<std::string>("progress");
-  return {!progress.empty(), progress, player.Get<std::string>("tutorial")};
+  auto turn = player.Get<std::int64_t>("turn");
+  if (player.Get<std::string>("turn.device") != player.Device()) {
+    Guarded("GameServer", [&] {  // a store that was mended may have forgotten a few
+      if (!progress.empty()) turn = std::max(turn, Json::Parse(progress)["Turn"].Integer());
+    });
+    player.Set("turn", ++turn);
+    player.Set("turn.device", player.Device());
+  }
+  return {!progress.empty(), progress, player.Get<std::string>("tutorial"), turn};
 };
+
+constexpr std::size_t kLongestSave = 1 << 20;
 const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUsersProgress& ask) -> Nothing {
+  NeedTurn(player, ask.userId);
   if (ask.dataObject.empty() || ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("progress", ask.dataObject);
   CompleteDay(player);
   return {};
 };
 const Answer<SaveTutorialProgress> kSaveTutorial = [](Player& player, const SaveTutorialProgress& ask) -> Nothing {
+  NeedTurn(player, ask.userId);
   if (ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("tutorial", ask.dataObject);
   return {};

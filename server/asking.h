@@ -8,7 +8,8 @@
 #include "game/core/economy/requests.h"
 #include "server/server.h"
 
-struct Server : testing::Test {
+struct AskingServer {
+  explicit AskingServer(const std::string& file = {}) : server(file, 1) {}
   template <class R>
   Json Ask(const R& request, const std::string& device = "phone") {
     std::string frame = "{\"id\":\"1\",\"method\":\"" + std::string(R::kRoute.method) +
@@ -28,5 +29,6 @@ struct Server : testing::Test {
     }
     return -1;
   }
-  GameServer server{"", 1};
+  GameServer server;
 };
+struct Server : testing::Test, AskingServer {};

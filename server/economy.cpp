@@ -100,10 +100,10 @@ const Answer<UseAdSpeedBoost> kAdBoost = [](Player& player, const UseAdSpeedBoos
 };
 const Answer<GetFreeSpeedBoostTime> kFreeBoostTime = [](Player& player,
                                                         const GetFreeSpeedBoostTime&) -> SpeedBoostTimeValue {
-  return {player.Get<std::int64_t>("boost.free")};
+  return {player.Past(player.Get<std::int64_t>("boost.free"))};
 };
 const Answer<GetAdSpeedBoostTime> kAdBoostTime = [](Player& player, const GetAdSpeedBoostTime&) -> SpeedBoostTimeValue {
-  return {player.Get<std::int64_t>("boost.ad")};
+  return {player.Past(player.Get<std::int64_t>("boost.ad"))};
 };
 }  // namespace
 

@@ -50,12 +50,30 @@ TEST_F(Money, BuysBoostsAndGetsSomeForFree) {
   EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::Success);
 }
 
+TEST_F(Money, WaitsForNoClockThatWasAYearAhead) {
+  const SaveUsersProgress save{std::string(Ask(GetUserIdByDeviceId{})["userId"].Text()), "{}"};
+  const auto play = [&](std::int64_t at) {
+    SetClock(at);
+    const int streak = Ask(GetStreakInfo{}).As<StreakInfoValue>().streak;
+    Ask(save);
+    EXPECT_EQ(Ask(GetStreakInfo{}).As<StreakInfoValue>().streak, streak + 1);
+    EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::Success);
+    EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = 1}), ErrorCode::Success);
+  };
+  play(kTuesday + 365 * kDay);
+  play(kTuesday);
+  SetClock(kTuesday + 365 * kDay);
+  EXPECT_TRUE(Ask(GetStreakInfo{}).As<StreakInfoValue>().isStreakLost);
+  play(kTuesday + kDay);
+}
+
 TEST_F(Money, GrowsWithDaysInARow) {
+  const SaveUsersProgress save{std::string(Ask(GetUserIdByDeviceId{})["userId"].Text()), "{}"};
   const auto come = [&](int day) {
     SetClock(kTuesday + day * kDay);
-    Ask(SaveUsersProgress{.dataObject = "{}"});  // does not count yet: the player has not seen the day begin
+    Ask(save);  // does not count yet: the player has not seen the day begin
     Ask(GetStreakInfo{});
-    for (int i = 0; i < 2; ++i) Ask(SaveUsersProgress{.dataObject = "{}"});
+    for (int i = 0; i < 2; ++i) Ask(save);
     return Ask(GetStreakInfo{}).As<StreakInfoValue>();
   };
   for (int day = 0; day < 7; ++day) EXPECT_EQ(come(day).streak, day + 1);
@@ -228,7 +246,7 @@ TEST(Prizes, AreInThePurseWhenTheyArePaid) {
   me.Set("spent.paid", me.Week() - 1);
   won("a week of spending", GetTournamentLeaderboardStats{});
   know("streak", R"({"length":29,"seen":)" + std::to_string(me.Today()) + "}");
-  won("a month of days", SaveUsersProgress{.dataObject = "{}"});
+  won("a month of days", SaveUsersProgress{me.Id(), "{}"});
 }
 
 TEST(Deeds, AreHeardByAllWhomTheyConcern) {

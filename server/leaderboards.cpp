@@ -30,9 +30,9 @@ std::vector<Earner> Earners(const Player& player) {
         {BigInteger::Parse(std::to_string(1 + static_cast<int>(8 * one.zeal)) + zeros), one.id, one.nickname});
     zeros += '0';
   }
-  for (const auto& [id, score] : player.All().Everybody("score")) {
-    all.push_back(
-        {BigInteger::Parse(FromJson<std::string>(score)), id, player.Another(id).Get<std::string>("nickname")});
+  for (const std::string& id : player.All().Everybody("score")) {
+    const Player other = player.Another(id);
+    all.push_back({BigInteger::Parse(other.Get<std::string>("score", "0")), id, other.Get<std::string>("nickname")});
   }
   std::stable_sort(all.begin(), all.end(), [](const Earner& a, const Earner& b) { return a.score > b.score; });
   return all;
@@ -75,9 +75,9 @@ Contest ContestOf(const Player& player, std::int64_t week) {
   for (const Neighbour& one : Neighbours(week, 15)) {
     contest.spenders.push_back({static_cast<int>(40 * one.zeal) * days, one.id, one.nickname});
   }
-  for (const auto& [id, spent] : player.All().Everybody(Player::SpentKey(week))) {
+  for (const std::string& id : player.All().Everybody(Player::SpentKey(week))) {
     const Player other = player.Another(id);
-    contest.spenders.push_back({FromJson<Decimal>(spent), id, other.Get<std::string>("nickname"), other.Membership()});
+    contest.spenders.push_back({other.Spent(week), id, other.Get<std::string>("nickname"), other.Membership()});
   }
   std::stable_sort(contest.spenders.begin(), contest.spenders.end(),
                    [](const Spender& a, const Spender& b) { return a.spent > b.spent; });

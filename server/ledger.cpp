@@ -9,6 +9,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/files.h"
 #include "engine/log.h"
 
 namespace {
@@ -19,7 +20,11 @@ struct Damaged : std::runtime_error {
 [[noreturn]] void Fail(sqlite3* db) {
   const int code = sqlite3_errcode(db);
   const std::string what = "[Ledger] " + std::string(sqlite3_errmsg(db));
-  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw Damaged(what);
+  // An SQLITE_ERROR is a statement that doesn't fit the tables; and all statements do.
+  if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR) throw Damaged(what);
+  if (code == SQLITE_BUSY)
+    throw std::runtime_error("Another game server has this store open: " +
+                             std::string(sqlite3_db_filename(db, "main")));
   throw std::runtime_error(what);
 }
 
@@ -52,8 +57,22 @@ class Running {
   sqlite3_stmt* statement_;
 };
 
-sqlite3* Opened(const std::string& file) {
-  sqlite3* db = nullptr;
+struct Closes {
+  void operator()(sqlite3* db) const { sqlite3_close(db); }
+};
+using Database = std::unique_ptr<sqlite3, Closes>;
+
+// checksum(owner, key, value), in SQL.
+void Sum(sqlite3_context* call, int, sqlite3_value** words) {
+  std::string all;
+  for (int i = 0; i < 3; ++i) {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_value_text(words[i]));
+    all.append(text ? text : "", static_cast<std::size_t>(sqlite3_value_bytes(words[i]))) += '\0';
+  }
+  sqlite3_result_int64(call, static_cast<sqlite3_int64>(Checksum(all)));
+}
+
+Database Opened(const std::string& file) {
   // It names devices, which is all that a guest's account is guarded by: nobody else may read it.
   if (!file.empty()) {
     const int made = open(file.c_str(), O_CREAT | O_EXCL | O_RDWR | O_CLOEXEC, 0600);
@@ -61,9 +80,12 @@ sqlite3* Opened(const std::string& file) {
     std::error_code none;
     std::filesystem::permissions(file, std::filesystem::perms(0600), none);
   }
-  if (sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db) == SQLITE_OK) return db;
-  const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closes(db, &sqlite3_close);
-  Fail(db);
+  sqlite3* db = nullptr;
+  const int code = sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &db);
+  Database opened(db);
+  if (code != SQLITE_OK) Fail(db);
+  sqlite3_create_function(db, "checksum", 3, SQLITE_UTF8 | SQLITE_DETERMINISTIC, nullptr, &Sum, nullptr, nullptr);
+  return opened;
 }
 
 sqlite3_stmt* Prepare(sqlite3* db, const char* sql) {
@@ -74,49 +96,64 @@ sqlite3_stmt* Prepare(sqlite3* db, const char* sql) {
 
 // Each row of an answer, until `row` returns false.
 template <class F>
-void Each(sqlite3* db, const char* sql, F row) {
+void Each(sqlite3* db, const char* sql, std::initializer_list<std::string_view> words, F row) {
   const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> statement(Prepare(db, sql), &sqlite3_finalize);
-  Running rows(statement.get(), {});
+  Running rows(statement.get(), words);
   while (rows.Step() && row(rows)) {
   }
 }
+
+// Stores of earlier versions have no checksums.
+bool HasSums(sqlite3* db) {
+  bool found = false;
+  Each(db, "SELECT 1 FROM pragma_table_info('data') WHERE name = 'sum'", {}, [&](auto&) { return found = true; });
+  return found;
+}
+
+std::string CopyOf(const std::string& file) { return file + ".copy"; }
+constexpr const char* kParts[] = {"", "-wal", "-shm"};
 }  // namespace
 
-Ledger::Ledger(const std::string& file) {
-  if (!file.empty() && std::filesystem::path(file).has_parent_path())
-    std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+Ledger::Ledger(const std::string& file) : file_(file) {
+  namespace fs = std::filesystem;
+  if (fs::path(file).has_parent_path()) fs::create_directories(fs::path(file).parent_path());
   try {
+    if (!file.empty() && fs::exists(CopyOf(file)) && (!fs::exists(file) || fs::is_empty(file)))
+      throw Damaged("there is nothing left");
     Open(file);
   } catch (const Damaged&) {
-    const std::string aside = file + ".damaged";
-    for (const char* part : {"", "-wal", "-shm"}) {
-      std::filesystem::remove(aside + part);
-      if (std::filesystem::exists(file + part)) std::filesystem::rename(file + part, aside + part);
-    }
-    Open(file);
-    LogError("[Ledger] a damaged store is kept as " + aside + "; " + std::to_string(Rescue(aside)) +
-             " entries of it could still be read");
+    Mend();
   }
+  Copy();
 }
 
 Ledger::~Ledger() { Close(); }
 
 void Ledger::Open(const std::string& file) try {
-  db_ = Opened(file);
-  sqlite3_busy_timeout(db_, 5000);
+  db_ = Opened(file).release();
+  sqlite3_busy_timeout(db_, 2000);
+  Run("PRAGMA locking_mode=EXCLUSIVE");
   Run("PRAGMA journal_mode=WAL");
-  Each(db_, "PRAGMA quick_check(1)", [](const Running& found) {
-    if (found.Text() != "ok") throw Damaged(found.Text());
-    return true;
-  });
+  Run("PRAGMA wal_autocheckpoint=16");  // what is new lies in a second file, and shall not stay there for long
   Run("PRAGMA synchronous=NORMAL");
-  Run("CREATE TABLE IF NOT EXISTS data (owner TEXT, key TEXT, value TEXT, PRIMARY KEY (owner, key)) WITHOUT ROWID");
+  const auto check = [this](const char* sql) {
+    Each(db_, sql, {}, [](const Running& found) {
+      if (found.Text() != "ok") throw Damaged(found.Text());
+      return true;
+    });
+  };
+  check("PRAGMA integrity_check(1)");
+  check("SELECT 'no data' FROM sqlite_master WHERE NOT EXISTS (SELECT 1 FROM sqlite_master WHERE name = 'data')");
+  Run("CREATE TABLE IF NOT EXISTS data (owner TEXT, key TEXT, value TEXT, sum INTEGER, PRIMARY KEY (owner, key)) "
+      "WITHOUT ROWID");
+  if (!HasSums(db_)) Run("ALTER TABLE data ADD COLUMN sum INTEGER");
+  check("SELECT 'the value of ' || key FROM data WHERE sum <> checksum(owner, key, value) LIMIT 1");
   Run("CREATE INDEX IF NOT EXISTS by_value ON data (key, value) WHERE length(value) < 200");
-  get_ = Prepare(db_, "SELECT value FROM data WHERE owner = ? AND key = ?");
-  set_ = Prepare(db_, "INSERT OR REPLACE INTO data VALUES (?, ?, ?)");
+  get_ = Prepare(db_, "SELECT value, sum <> checksum(owner, key, value) FROM data WHERE owner = ? AND key = ?");
+  set_ = Prepare(db_, "INSERT OR REPLACE INTO data VALUES (?1, ?2, ?3, checksum(?1, ?2, ?3))");
   delete_ = Prepare(db_, "DELETE FROM data WHERE owner = ? AND key = ?");
   owners_ = Prepare(db_, "SELECT owner FROM data WHERE key = ? AND value = ? AND length(value) < 200 ORDER BY owner");
-  everybody_ = Prepare(db_, "SELECT owner, value FROM data WHERE key = ? AND length(value) < 200 ORDER BY owner");
+  everybody_ = Prepare(db_, "SELECT owner FROM data WHERE key = ? AND length(value) < 200 ORDER BY owner");
 } catch (...) {
   Close();
   throw;
@@ -128,27 +165,80 @@ void Ledger::Close() {
   sqlite3_close(std::exchange(db_, nullptr));
 }
 
-// From the first entry on, and from the last one back, until the damage. Returns how many there were.
-int Ledger::Rescue(const std::string& damaged) {
+// The new store is ready before it takes the place of the damaged one.
+void Ledger::Mend() {
+  namespace fs = std::filesystem;
+  if (file_.empty()) throw;  // as it came
+  Close();
+  const std::string fresh = file_ + ".new", aside = NameAside(file_);
+  for (const char* part : kParts) fs::remove(fresh + part);
+  Open(fresh);
+  const int found = fs::exists(file_) ? Rescue(file_) : 0,
+            copied = fs::exists(CopyOf(file_)) ? Rescue(CopyOf(file_)) : 0;
+  Close();
+  for (const char* part : kParts) {
+    if (fs::exists(file_ + part)) fs::rename(file_ + part, aside + part);
+  }
+  fs::rename(fresh, file_);
+  Open(file_);
+  LogError("[Ledger] a damaged store is kept as " + aside + "; " + std::to_string(found) +
+           " entries of it could still be read, and " + std::to_string(copied) + " came from its copy");
+}
+
+// From the first entry on, and from the last one back, until the damage. What is known already stays. Returns how many
+// there were.
+int Ledger::Rescue(const std::string& from) {
   int count = 0;
-  const auto copy = [&](const Running& row) {
-    if (Get(row.Text(0), row.Text(1))) return false;
-    Set(row.Text(0), row.Text(1), row.Text(2));
-    return ++count > 0;
+  const auto take = [&](const Running& row) {
+    if (!Get(row.Text(0), row.Text(1))) {
+      Set(row.Text(0), row.Text(1), row.Text(2));
+      ++count;
+    }
+    return true;
   };
-  const bool done = Guarded("Ledger", [&] {
-    const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> old(Opened(damaged), &sqlite3_close);
-    Transaction([&] {
-      for (const char* rows : {"SELECT owner, key, value FROM data ORDER BY owner, key",
-                               "SELECT owner, key, value FROM data ORDER BY owner DESC, key DESC"}) {
+  Guarded("Ledger", [&] {
+    const Database old = Opened(from);
+    sqlite3_db_config(old.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);       // it stays as it was found
+    sqlite3_exec(old.get(), "PRAGMA writable_schema=ON", nullptr, nullptr, nullptr);  // which reads a file that was cut
+    const std::string rows = std::string("SELECT owner, key, value FROM data ") +
+                             (HasSums(old.get()) ? "WHERE ifnull(sum = checksum(owner, key, value), 1) " : "");
+    Take([&] {
+      for (const char* order : {"ORDER BY owner, key", "ORDER BY owner DESC, key DESC"}) {
         try {
-          Each(old.get(), rows, copy);
+          Each(old.get(), (rows + order).c_str(), {}, take);
         } catch (const Damaged&) {  // as far as it goes
         }
       }
     });
   });
-  return done ? count : 0;
+  return count;
+}
+
+void Ledger::Copy() {
+  copied_ = std::chrono::steady_clock::now();
+  if (file_.empty()) return;
+  Guarded("Ledger", [this] {
+    const std::string fresh = CopyOf(file_) + ".new";
+    std::filesystem::remove(fresh);
+    Opened(fresh);  // an empty one, for nobody else to read
+    Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    Each(db_, "VACUUM INTO ?", {fresh}, [](auto&) { return true; });
+    std::filesystem::rename(fresh, CopyOf(file_));
+  });
+}
+
+std::optional<std::string> Ledger::Earlier(std::string_view owner, std::string_view key) const {
+  std::optional<std::string> value;
+  if (!file_.empty() && std::filesystem::exists(CopyOf(file_))) {
+    Guarded("Ledger", [&] {
+      Each(Opened(CopyOf(file_)).get(), "SELECT value FROM data WHERE owner = ? AND key = ?", {owner, key},
+           [&](const Running& row) {
+             value = row.Text();
+             return false;
+           });
+    });
+  }
+  return value;
 }
 
 void Ledger::Run(const char* sql) {
@@ -158,6 +248,7 @@ void Ledger::Run(const char* sql) {
 std::optional<std::string> Ledger::Get(std::string_view owner, std::string_view key) const {
   Running get(get_, {owner, key});
   if (!get.Step()) return {};
+  if (get.Text(1) == "1") throw Damaged("the value of " + std::string(key));
   return get.Text();
 }
 
@@ -173,14 +264,25 @@ std::vector<std::string> Ledger::Owners(std::string_view key, std::string_view v
   return found;
 }
 
-std::vector<std::pair<std::string, std::string>> Ledger::Everybody(std::string_view key) const {
-  std::vector<std::pair<std::string, std::string>> found;
+std::vector<std::string> Ledger::Everybody(std::string_view key) const {
+  std::vector<std::string> found;
   Running everybody(everybody_, {key});
-  while (everybody.Step()) found.emplace_back(everybody.Text(0), everybody.Text(1));
+  while (everybody.Step()) found.push_back(everybody.Text());
   return found;
 }
 
 void Ledger::Transaction(const std::function<void()>& step) {
+  try {
+    if (!db_) Open(file_);  // the last attempt to mend it came to nothing
+    Take(step);
+  } catch (const Damaged&) {
+    Mend();
+    Take(step);
+  }
+  if (std::chrono::steady_clock::now() - copied_ > std::chrono::hours(1)) Copy();
+}
+
+void Ledger::Take(const std::function<void()>& step) {
   Run("BEGIN IMMEDIATE");
   try {
     step();

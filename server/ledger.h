@@ -1,6 +1,7 @@
 // Everything that the server remembers: texts under a player and a key. A step is taken whole or not at all, also when the
 // process is killed in the middle of it.
 #pragma once
+#include <chrono>
 #include <functional>
 #include <optional>
 #include <string>
@@ -12,7 +13,9 @@ struct sqlite3_stmt;
 
 class Ledger {
  public:
-  // A damaged file is kept aside, as <file>.damaged, and what can still be read of it moves into a new one.
+  // Has the store for itself: where another server has it open, this throws. At the start and once an hour it makes a second
+  // copy, <file>.copy. What is damaged, whenever that shows, is kept aside as <file>.damaged; what can still be read of it
+  // moves into a new store, and the copy gives back the rest.
   explicit Ledger(const std::string& file);
   Ledger(const Ledger&) = delete;
   ~Ledger();
@@ -22,17 +25,24 @@ class Ledger {
   void Delete(std::string_view owner, std::string_view key);
   // Who has this value under this key.
   std::vector<std::string> Owners(std::string_view key, std::string_view value) const;
-  // All who have this key, with their values.
-  std::vector<std::pair<std::string, std::string>> Everybody(std::string_view key) const;
+  // All who have this key.
+  std::vector<std::string> Everybody(std::string_view key) const;
+  // What the second copy has.
+  std::optional<std::string> Earlier(std::string_view owner, std::string_view key) const;
 
-  // What `step` changed is kept when it returns, and undone when it throws.
+  // What `step` changed is kept when it returns, and undone when it throws. Where damage shows on the way, it is run again.
   void Transaction(const std::function<void()>& step);
 
  private:
   void Open(const std::string& file);
   void Close();
-  int Rescue(const std::string& damaged);
+  void Mend();
+  int Rescue(const std::string& from);
+  void Copy();
+  void Take(const std::function<void()>& step);
   void Run(const char* sql);
+  std::string file_;
+  std::chrono::steady_clock::time_point copied_;
   sqlite3* db_ = nullptr;
   sqlite3_stmt *get_ = nullptr, *set_ = nullptr, *delete_ = nullptr, *owners_ = nullptr, *everybody_ = nullptr;
 };

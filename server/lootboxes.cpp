@@ -44,6 +44,7 @@ LootboxStock StockOf(Player& player, const LootboxSettingsVo& box) {
     stock.day = day;
     stock.today = 0;
   }
+  stock.lastOpenTime = player.Past(stock.lastOpenTime);
   if (stock.zirn < 0) stock.zirn = DrawZirn(player, box);
   return stock;
 }

@@ -88,7 +88,8 @@ std::string GameServer::Answer(std::string_view text, std::string* who) {
       value = Failure(code, what);
     };
     try {
-      ledger_.Transaction([&] {
+      ledger_.Transaction([&, before = told.size()] {
+        told.resize(before);  // it may be the second attempt
         std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
         if (user.empty()) {  // nobody has played on this device, or they have signed out
           user = "u" + Secret(15);
@@ -122,7 +123,15 @@ std::string GameServer::Page(std::string_view path) const {
   return {};
 }
 
-std::optional<std::string> Player::Read(std::string_view key) const { return server_.ledger_.Get(user_, key); }
+void Player::Read(std::string_view key, const std::function<void(const std::string&)>& take) const {
+  const auto text = All().Get(user_, key);
+  if (!text) return;
+  const auto taken = [&](const std::string& value) { return Guarded("GameServer", [&] { take(value); }); };
+  if (taken(*text)) return;
+  All().Set(user_, std::string(key) + ".damaged", *text);
+  const auto earlier = All().Earlier(user_, key);
+  earlier&& taken(*earlier) ? All().Set(user_, key, *earlier) : All().Delete(user_, key);
+}
 void Player::Write(std::string_view key, const std::string& json) { server_.ledger_.Set(user_, key, json); }
 void Player::Tell(const Route& route, const std::string& value) const {
   const std::string request =
@@ -146,9 +155,11 @@ bool Player::LeaveDevice() const {
     All().Delete(device, "waiting");
   } else {
     All().Delete(device, "user");
+    All().Set(device, "left", "true");
   }
   return true;
 }
+bool Player::IsUnheardOf() const { return !Get<bool>("known") && !All().Get(DeviceKey(device_), "left"); }
 
 Decimal Player::Balance(std::string_view ticker) const { return Get<Decimal>("balance." + std::string(ticker)); }
 

@@ -41,14 +41,16 @@ class Player {
   Player(GameServer& server, std::string user, std::string device = {}, int app = 0)
       : server_(server), user_(std::move(user)), device_(std::move(device)), app_(app) {}
   const std::string& Id() const { return user_; }
+  const std::string& Device() const { return device_; }
   int App() const { return app_; }  // which game of the family is asking
   Player Another(const std::string& user) const { return {server_, user}; }
 
-  // What the server remembers of the player, under any name.
+  // What the server remembers of the player, under any name. What can't be read is kept aside, under `key`.damaged; the
+  // store's second copy may have it as it was, else there is none.
   template <class T>
   T Get(std::string_view key, T otherwise = {}) const {
-    const auto text = Read(key);
-    return text ? FromJson<T>(*text) : std::move(otherwise);
+    Read(key, [&otherwise](const std::string& text) { otherwise = FromJson<T>(text); });
+    return otherwise;
   }
   template <class T>
   void Set(std::string_view key, const T& value) {
@@ -78,8 +80,10 @@ class Player {
   // Hard currency, in that week.
   Decimal Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
   static std::string SpentKey(std::int64_t week) { return "spent." + std::to_string(week); }
+  // When something was done; long ago, when that lies ahead: the clock was wrong at the time.
+  std::int64_t Past(std::int64_t ms) const { return ms > NowMs() + 60'000 ? 0 : ms; }
   // A moment early, as the player's clock may be ahead.
-  bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - since >= ms - 2000; }
+  bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - Past(since) >= ms - 2000; }
   Random& Chance() const;
   void SendMail(const std::string& to, const std::string& text) const;
   Ledger& All() const;  // for what belongs to nobody alone
@@ -87,9 +91,11 @@ class Player {
   void BecomeOnDevice(const std::string& user) const;
   // The device goes back to who waits, or else to a new player. Who has no e-mail stays: nobody could find them again.
   bool LeaveDevice() const;
+  // Whether nothing is known of the player, nor who was here before: the device or the store have lost their memory.
+  bool IsUnheardOf() const;
 
  private:
-  std::optional<std::string> Read(std::string_view key) const;
+  void Read(std::string_view key, const std::function<void(const std::string&)>& take) const;
   void Write(std::string_view key, const std::string& json);
   void Tell(const Route& route, const std::string& value) const;
   GameServer& server_;

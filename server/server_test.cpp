@@ -4,6 +4,9 @@
 #include "engine/testing.h"
 #include "game/core/economy/requests.h"
 #include "game/core/profile/requests.h"
+#include "game/leaderboards/requests.h"
+#include "game/lootboxes/requests.h"
+#include "game/streak/requests.h"
 #include "server/asking.h"
 
 TEST_F(Server, KnowsEachDeviceAndItsMoney) {
@@ -22,7 +25,11 @@ TEST_F(Server, KnowsEachDeviceAndItsMoney) {
 }
 
 TEST_F(Server, KeepsProgressOfTheRightPlayer) {
-  Ask(SaveUsersProgress{.userId = "x", .dataObject = "{\"Level\":3}"});
+  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = "{\"Level\":3}"}), ErrorCode::Success);
+  // From somebody who was here before a log-in.
+  EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = "guest", .dataObject = "{}"}), ErrorCode::NotAllowed);
+  EXPECT_EQ(StatusOf(SaveTutorialProgress{.userId = "guest", .dataObject = "{}"}), ErrorCode::NotAllowed);
   EXPECT_EQ(Ask(RetrieveProgress{})["userProgress"].Text(), "{\"Level\":3}");
   EXPECT_EQ(Ask(RetrieveProgress{}, "tablet")["isRemoteSave"].Text(), "false");
 }
@@ -133,11 +140,66 @@ TEST_F(Account, KeepsItsPasswordUntilTheMailedOneIsUsed) {
   EXPECT_EQ(LogIn("pear jam"), ErrorCode::Success);
 }
 
+TEST_F(Account, IsPlayedWhereItWasFetchedLast) {
+  const std::string me = Me();
+  SignUp("ilse@post.example");
+  LogIn("quince jam", "tablet");
+  const auto save = [&](const char* device, const char* what) {
+    return StatusOf(SaveUsersProgress{.userId = me, .dataObject = what}, device);
+  };
+  const auto turn = [&](const char* device) { return Ask(RetrieveProgress{}, device)["turn"].Integer(); };
+  EXPECT_EQ(turn("phone"), 1);
+  EXPECT_EQ(turn("phone"), 1);
+  EXPECT_EQ(save("phone", "{}"), ErrorCode::Success);
+  EXPECT_EQ(turn("tablet"), 2);
+  EXPECT_EQ(save("phone", "{\"Level\":9}"), ErrorCode::Disconnect);
+  EXPECT_EQ(save("tablet", "{\"Turn\":7}"), ErrorCode::Success);
+  EXPECT_EQ(Ask(RetrieveProgress{}, "tablet")["userProgress"].Text(), "{\"Turn\":7}");
+  EXPECT_EQ(turn("phone"), 8);  // the store has forgotten some
+}
+
+TEST_F(Account, IsUnheardOfWhenNothingIsKnownOfADevice) {
+  const auto unheard_of = [&] { return Ask(GetUserIdByDeviceId{})["isUnheardOf"].Text() == "true"; };
+  EXPECT_TRUE(unheard_of());
+  Me();
+  EXPECT_FALSE(unheard_of());
+  SignUp("ilse@post.example");
+  Ask(LogOut{});
+  EXPECT_FALSE(unheard_of());  // somebody else, and the player knows it
+}
+
 TEST_F(Account, IsNobodysBecauseTheySaySo) {
   const std::string me = Me();
   SignUp("ilse@post.example");
   EXPECT_EQ(StatusOf(GoogleAuthorize{.credential = me, .provider = "google"}, "thief"), ErrorCode::AuthorizationFail);
   EXPECT_NE(Me("thief"), me);
+}
+
+// One such value must not lock anybody out.
+TEST(GameServer, AnswersAlsoWhoseValuesCantBeRead) {
+  const TestFolder folder;
+  const LogLines quiet;
+  const char* keys[] = {"progress", "streak",    "balance.BHARD", "known", "nickname",
+                        "cards",    "lootbox.1", "turn",          "score"};
+  std::string me;
+  const auto play = [&](const char* damage) {
+    AskingServer game(folder / "server.db");
+    me = game.Ask(GetUserIdByDeviceId{})["userId"].Text();
+    for (const char* key : keys) {
+      if (*damage) game.server.Data().Set(me, key, damage);
+    }
+    const auto good = [](const Json& answer) { EXPECT_EQ(StatusOf(answer), ErrorCode::Success) << answer.ToText(); };
+    good(game.Ask(GetUserInfo{}));
+    good(game.Ask(RetrieveProgress{}));
+    good(game.Ask(GetStreakInfo{}));
+    good(game.Ask(GetSoftLeaderboardStats{}));
+    good(game.Ask(GetLootboxesInfo{}));
+    good(game.Ask(SaveUsersProgress{.userId = me, .dataObject = "{}"}));
+    return Player(game.server, me).Balance("BHARD");
+  };
+  EXPECT_EQ(play(""), Decimal(100));
+  EXPECT_EQ(play("{\"a"), Decimal(100));
+  EXPECT_EQ(AskingServer(folder / "server.db").server.Data().Get(me, "streak.damaged"), "{\"a");
 }
 
 TEST_F(Server, SurvivesWhateverComes) {
@@ -184,40 +246,95 @@ TEST(Ledger, UndoesWhatFails) {
   EXPECT_EQ(store.Owners("coins", "5"), std::vector<std::string>{"a"});
 }
 
-TEST(Ledger, KeepsADamagedFileAsideAndWhatCanBeReadOfIt) {
-  const TestFolder folder;
-  const std::string file = folder / "server.db";
-  const auto write = [&](std::streamoff at, const std::string& noise) {
-    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << noise;
-  };
-  const auto name = [](int i) { return "player" + std::to_string(1000 + i); };
-  {
+namespace {
+// A store of 300 players on some hundred pages, and ways to damage it.
+struct DamagedStore : testing::Test {
+  void Fill(const std::string& value) const {
     Ledger store(file);
     store.Transaction([&] {
-      for (int i = 0; i < 500; ++i) store.Set(name(i), "coins", std::string(300, '7'));
+      for (int i = 0; i < kPlayers; ++i) store.Set(Name(i), "coins", value);
     });
   }
-  write(static_cast<std::streamoff>(std::filesystem::file_size(file) / 2 / 4096 * 4096), std::string(4096, '\0'));
-  {
-    const LogLines lines;
-    Ledger store(file);
+  static std::string Name(int i) { return "player" + std::to_string(1000 + i); }
+  void Write(std::streamoff at, const std::string& noise) const {
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << noise;
+  }
+  static int Found(const Ledger& store, const std::string& value) {
     int found = 0;
-    for (int i = 0; i < 500; ++i) found += store.Get(name(i), "coins").has_value();
-    EXPECT_GT(found, 400);
-    EXPECT_LT(found, 500);
-    EXPECT_TRUE(store.Get(name(0), "coins") && store.Get(name(499), "coins"));
+    for (int i = 0; i < kPlayers; ++i) found += store.Get(Name(i), "coins") == value;
+    return found;
   }
-  const int errors = LoggedErrors();
-  { EXPECT_TRUE(Ledger(file).Get(name(0), "coins")); }
-  EXPECT_EQ(LoggedErrors(), errors);  // the new one is sound
-  write(0, "no store at all");
-  {
-    LogLines lines;
-    Ledger store(file);
-    EXPECT_FALSE(store.Get(name(0), "coins"));
+  static constexpr int kPlayers = 300, kPage = 4096;
+  const TestFolder folder;
+  const std::string file = folder / "server.db", sevens = std::string(900, '7');
+  LogLines lines;
+};
+}  // namespace
+
+TEST_F(DamagedStore, GivesBackWhatCanBeRead) {
+  const struct {
+    const char* how;
+    int least;
+    std::function<void()> damage;
+  } cases[] = {
+      {"cut", 290, [&] { std::filesystem::resize_file(file, std::filesystem::file_size(file) - kPage); }},
+      {"zeros", 290, [&] { Write(30 * kPage, std::string(kPage, '\0')); }},
+      {"other digits", 299, [&] { Write(30 * kPage + 2000, "8"); }},
+  };
+  for (const auto& [how, least, damage] : cases) {
+    std::filesystem::remove(file);
+    std::filesystem::remove(file + ".copy");
+    Fill(sevens);
+    std::filesystem::remove(file + ".copy");
+    damage();
+    EXPECT_GE(Found(Ledger(file), sevens), least) << how;
+    EXPECT_LT(Found(Ledger(file), sevens), kPlayers) << how;
+    EXPECT_EQ(lines.Take().size(), 1u) << how;  // the new one is sound
+  }
+  EXPECT_TRUE(std::filesystem::exists(file + ".damaged") && std::filesystem::exists(file + ".damaged3"));
+}
+
+TEST_F(DamagedStore, HasTheRestFromItsCopy) {
+  const std::function<void()> damages[] = {
+      [&] { Write(0, "no store at all"); },           [&] { Write(30 * kPage, std::string(3 * kPage, '\0')); },
+      [&] { Write(30 * kPage + 2000, "8"); },         [&] { std::filesystem::resize_file(file, 5 * kPage + 77); },
+      [&] { std::filesystem::resize_file(file, 0); }, [&] { std::filesystem::remove(file); },
+  };
+  Fill(sevens);
+  for (const auto& damage : damages) {
+    { const Ledger copies_itself(file); }
+    damage();
+    EXPECT_EQ(Found(Ledger(file), sevens), kPlayers) << &damage - damages;
+  }
+  // Another byte in its head, or in its list of tables.
+  for (const int at : {16, 18, 19, 20, 23, 31, 44, 47, 59, 100, 103, 104, 105, 3700, 3900, 4000, 4090}) {
+    Write(at, "\x03");
+    EXPECT_EQ(Found(Ledger(file), sevens), kPlayers) << at;
+  }
+}
+
+TEST_F(DamagedStore, IsMendedWhenTheDamageShows) {
+  const std::string much(20'000, '7');  // more than is kept in memory
+  Fill(much);
+  Ledger store(file);
+  Write(700 * kPage, std::string(20 * kPage, 'x'));
+  int runs = 0, found = 0;
+  store.Transaction([&] {
+    ++runs;
     store.Set("a", "coins", "5");
-    EXPECT_NE(lines.Take().back().find("server.db.damaged"), std::string::npos);
+    found = Found(store, much);
+  });
+  EXPECT_EQ(runs, 2);
+  EXPECT_EQ(found, kPlayers);
+  EXPECT_EQ(store.Get("a", "coins"), "5");
+}
+
+TEST_F(DamagedStore, IsOpenOnce) {
+  const Ledger first(file);
+  try {
+    const Ledger second(file);
+    FAIL();
+  } catch (const std::exception& error) {
+    EXPECT_EQ(error.what(), "Another game server has this store open: " + std::filesystem::canonical(file).string());
   }
-  EXPECT_EQ(Ledger(file).Get("a", "coins"), "5");
-  EXPECT_TRUE(std::filesystem::exists(file + ".damaged"));
 }

@@ -26,8 +26,18 @@ const Decimal kMonthlyReward = 20, kSavePrice = 25;
 
 DayOfWeek WeekdayOf(std::int64_t day) { return static_cast<DayOfWeek>((day + 4) % kWeek); }
 
-// Fills the days until yesterday, as long as there are freeze days for them.
-void CatchUp(Streak& streak, std::int64_t today) {
+// Days that lie ahead were counted by a wrong clock: the last of them was yesterday.
+Streak StreakOf(const Player& player) {
+  auto streak = player.Get<Streak>("streak");
+  if (const auto ahead = streak.days.empty() ? 0 : streak.days.back().day - player.Today(); ahead > 0) {
+    for (StreakDay& one : streak.days) one.day -= ahead + 1;
+  }
+  return streak;
+}
+
+// Fills the days until yesterday, as long as there are freeze days for them. Only what the player does next is kept with it:
+// until then it may be the clock that is wrong.
+Streak CaughtUp(Streak streak, std::int64_t today) {
   while (!streak.days.empty() && streak.days.back().day < today - 1 && !streak.isLost) {
     if (streak.freezeDays-- > 0) {
       streak.days.push_back({streak.days.back().day + 1, EStreakDayStatus::Frozen});
@@ -36,6 +46,7 @@ void CatchUp(Streak& streak, std::int64_t today) {
       streak.isLost = true;
     }
   }
+  return streak;
 }
 
 int BonusOf(const Streak& streak) { return std::min(streak.length / kWeek, kHighestBonus); }
@@ -43,10 +54,10 @@ int BonusOf(const Streak& streak) { return std::min(streak.length / kWeek, kHigh
 const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
   player.NeedAccount();
   const std::int64_t today = player.Today();
-  auto streak = player.Get<Streak>("streak");
-  CatchUp(streak, today);
+  Streak streak = StreakOf(player);
   streak.seen = today;
   player.Set("streak", streak);
+  streak = CaughtUp(std::move(streak), today);
 
   const int weeks = BonusOf(streak);
   StreakInfoValue value{.updateDate = (today + 1) * kDayMs,
@@ -75,7 +86,7 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
 };
 
 const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothing {
-  auto streak = player.Get<Streak>("streak");
+  Streak streak = CaughtUp(StreakOf(player), player.Today());
   if (!streak.isLost) throw Refusal{ErrorCode::NotAllowed};
   player.Charge(kSavePrice);
   streak.isLost = false;
@@ -85,14 +96,14 @@ const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothin
 };
 
 const Answer<RefusalToSaveStreak> kLetGo = [](Player& player, const RefusalToSaveStreak&) -> Nothing {
-  if (player.Get<Streak>("streak").isLost) player.Set("streak", Streak{});
+  if (CaughtUp(StreakOf(player), player.Today()).isLost) player.Set("streak", Streak{});
   return {};
 };
 }  // namespace
 
 void CompleteDay(Player& player) {
   const std::int64_t today = player.Today();
-  auto streak = player.Get<Streak>("streak");
+  Streak streak = CaughtUp(StreakOf(player), today);
   if (streak.seen != today || streak.isLost || (!streak.days.empty() && streak.days.back().day >= today)) return;
   streak.days.push_back({today, EStreakDayStatus::Completed});
   if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin(), streak.days.end() - kWeek);

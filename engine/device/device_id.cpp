@@ -28,15 +28,13 @@ const std::string& UniqueDeviceIdentifierWrapper::UDI() {
   if (!id_.empty()) return id_;
   if (file_.empty()) return id_ = RandomId();
   // A file that is there and can't be read throws: a new id in its place would lose the account.
-  auto kept = ReadFile(file_);
-  if (kept && !IsId(*kept)) {
+  auto kept = ReadEither(file_);
+  if (kept && !IsId(kept->text)) {
     LogError("[UniqueDeviceIdentifierWrapper] the device's id is damaged; it gets a new one");
-    std::filesystem::rename(file_, file_ + ".damaged");
+    std::filesystem::rename(file_, NameAside(file_));
     kept.reset();
   }
-  if (!kept) {
-    kept = RandomId();
-    ReplaceFile(file_, *kept, FileAccess::Owner);
-  }
-  return id_ = *kept;
+  const std::string id = kept ? kept->text : RandomId();
+  if (!kept || !kept->both) ReplaceBoth(file_, id);
+  return id_ = id;
 }

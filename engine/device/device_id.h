@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-// The id opens a guest's account: whoever has it plays as that guest. So it is drawn at random, lies in a file that
+// The id opens a guest's account: whoever has it plays as that guest. So it is drawn at random, lies in two files that
 // only the player can read, apart from the preferences (which are emptied when the account changes), and is never
 // logged.
 class UniqueDeviceIdentifierWrapper {

@@ -17,8 +17,28 @@ TEST(DeviceId, IsMadeOnceAndKeptPrivate) {
   EXPECT_EQ(info.st_mode & 0777, 0600u);
   EXPECT_TRUE(log.Take().empty());
 
-  ReplaceFile(folder / "id", id.substr(5));
-  EXPECT_NE(UniqueDeviceIdentifierWrapper(folder / "id").UDI(), id);
+  // One of its two files may go, or lose any part.
+  for (const char* file : {"id", "id.copy"}) {
+    for (const std::string& damage : {id.substr(5), std::string(60, '\0'), std::string(32, 'a'), std::string()}) {
+      ReplaceFile(folder / file, damage);
+      EXPECT_EQ(UniqueDeviceIdentifierWrapper(folder / "id").UDI(), id) << file << damage;
+    }
+    std::filesystem::remove(folder / file);
+    EXPECT_EQ(UniqueDeviceIdentifierWrapper(folder / "id").UDI(), id);
+  }
+  EXPECT_TRUE(log.Take().empty());
+
+  for (const char* file : {"id", "id.copy"}) ReplaceFile(folder / file, id.substr(5));
+  const std::string other = UniqueDeviceIdentifierWrapper(folder / "id").UDI();
+  EXPECT_NE(other, id);
+  EXPECT_EQ(UniqueDeviceIdentifierWrapper(folder / "id").UDI(), other);
   for (const auto& line : log.Take()) EXPECT_EQ(line.find(id.substr(5)), line.npos);
   EXPECT_EQ(ReadFile(folder / "id.damaged"), id.substr(5));
+}
+
+TEST(DeviceId, OfAnEarlierVersionStays) {
+  const TestFolder folder;
+  const std::string id(32, 'b');
+  ReplaceFile(folder / "id", id);
+  EXPECT_EQ(UniqueDeviceIdentifierWrapper(folder / "id").UDI(), id);
 }

@@ -57,13 +57,16 @@ std::string_view Cut(std::string_view& text, char mark) {
 Preferences::Preferences(std::string file) : file_(std::move(file)) {
   if (file_.empty()) return;
   const bool sound = Guarded("Preferences", [this] {
-    if (const auto text = ReadFile(file_); text && !Read(*text)) throw std::runtime_error(file_ + " is damaged");
+    const auto kept = ReadEither(file_);
+    changed_ = kept && !kept->both;
+    if (kept && !Read(kept->text)) throw std::runtime_error(file_ + " is damaged");
   });
   if (sound) return;
   // Somebody may want to look at it, and the next Save replaces it.
+  const std::string aside = NameAside(file_);
   std::error_code error;
-  std::filesystem::copy_file(file_, file_ + ".damaged", std::filesystem::copy_options::overwrite_existing, error);
-  if (error) std::filesystem::rename(file_, file_ + ".damaged", error);
+  std::filesystem::copy_file(file_, aside, error);
+  if (error) std::filesystem::rename(file_, aside, error);
   changed_ = true;
 }
 
@@ -147,7 +150,7 @@ void Preferences::Clear() {
 
 bool Preferences::Save() {
   if (file_.empty() || !changed_) return true;
-  const bool saved = Guarded("Preferences", [this] { ReplaceFile(file_, Written(), FileAccess::Owner); });
+  const bool saved = Guarded("Preferences", [this] { ReplaceBoth(file_, Written()); });
   changed_ = !saved;
   return saved;
 }

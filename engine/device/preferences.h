@@ -19,7 +19,7 @@
 
 class Preferences {
  public:
-  // Kept in this file; without a name, in memory only.
+  // Kept in this file, and a copy beside it; without a name, in memory only.
   explicit Preferences(std::string file = {});
 
   // `otherwise` when there is no such key, or when it holds another kind of value.

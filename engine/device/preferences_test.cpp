@@ -103,6 +103,26 @@ TEST(Preferences, OfADamagedFileTheSoundValuesStayAndTheRestIsKeptAside) {
   }
 }
 
+TEST(Preferences, ADamagedFileCostsNothingWhileItsCopyIsWhole) {
+  const TestFolder folder;
+  {
+    Preferences preferences(folder / "preferences");
+    preferences.Set("save", "the board");
+    EXPECT_TRUE(preferences.Save());
+  }
+  for (const char* file : {"preferences", "preferences.copy"}) {
+    std::string damaged = ReadFile(folder / file).value();
+    damaged[damaged.find("board")] = 'B';  // still a text that can be read
+    for (const std::string& text : {damaged, damaged.substr(0, 9), std::string()}) {
+      const LogLines quiet;
+      ReplaceFile(folder / file, text);
+      Preferences preferences(folder / "preferences");
+      EXPECT_EQ(preferences.Get("save", ""), "the board");
+      EXPECT_TRUE(preferences.Save());  // and both are whole again
+    }
+  }
+}
+
 TEST(Preferences, ASaveThatFailsIsLoggedAndTriedAgain) {
   const TestFolder folder;
   ReplaceFile(folder / "busy", "a file where the folder should be");

@@ -3,7 +3,7 @@
 #include "engine/record/describe.h"
 #include "game/core/messages/messages.h"
 
-RECORD(UserIdByDeviceIdValue, userId)
+RECORD(UserIdByDeviceIdValue, userId, isUnheardOf)
 RECORD(GetUserIdByDeviceId, appId)
 REQUEST(GetUserIdByDeviceId)
 RECORD(UserInfoValue, email, isAuthorized, refLink, refCode, hasReferrer, nickname, science, membershipId)
@@ -46,7 +46,7 @@ RECORD(LogOutValue, isSuccess)
 RECORD(LogOut, appId)
 REQUEST(LogOut)
 
-RECORD(RetrieveProgressValue, isRemoteSave, userProgress, tutorialProgress)
+RECORD(RetrieveProgressValue, isRemoteSave, userProgress, tutorialProgress, turn)
 RECORD(RetrieveProgress, userId)
 REQUEST(RetrieveProgress)
 RECORD(SaveUsersProgress, userId, dataObject)

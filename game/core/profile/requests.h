@@ -6,6 +6,7 @@
 
 struct UserIdByDeviceIdValue {
   std::string userId;
+  bool isUnheardOf = false;  // the server has just met this device, which may know better
 };
 struct GetUserIdByDeviceId {
   static constexpr Route kRoute{"brindlow", "wrapper_getUserIdByDeviceId"};
@@ -157,6 +158,7 @@ using SignalOnLogOut = Replied<LogOut>;
 struct RetrieveProgressValue {
   bool isRemoteSave = false;
   std::string userProgress, tutorialProgress;
+  std::int64_t turn = 0;  // grows when the player changes to another device
 };
 struct RetrieveProgress {
   static constexpr Route kRoute{"torvanes", "lobby_getUserProgress"};
