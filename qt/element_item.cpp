@@ -67,6 +67,11 @@ QString ElementItem::Kind() const {
   return QString::fromLatin1(kNames[static_cast<int>(kind_)]);
 }
 
+bool ElementItem::Open() const {
+  const Element* element = front_.Tree().Find(id_);
+  return element && element->IsOpen() && front_.Tree().Lets(*element);
+}
+
 QVariant ElementItem::Color() const {
   if (!look_.color) return {};
   return QColor(look_.color->r, look_.color->g, look_.color->b, look_.color->a);
@@ -104,6 +109,7 @@ void ElementItem::TakeLook(const Look& look) {
                     l.toward);
   };
   if (rest(old) != rest(look)) Q_EMIT lookChanged();
+  if (old.interactable != look.interactable) Q_EMIT openChanged();
 }
 
 void ElementItem::TakeChildren(const Element& element) {

@@ -41,6 +41,8 @@ class ElementItem : public QObject {
   Q_PROPERTY(double value READ Value NOTIFY valueChanged)
   Q_PROPERTY(bool active READ Active NOTIFY activeChanged)
   Q_PROPERTY(bool interactable READ Interactable NOTIFY lookChanged)
+  // A player can use it now: it is interactable, nothing around it is closed, and no lesson asks for something else.
+  Q_PROPERTY(bool open READ Open NOTIFY openChanged)
   Q_PROPERTY(bool on READ On NOTIFY lookChanged)
   Q_PROPERTY(bool masked READ Masked NOTIFY lookChanged)
   Q_PROPERTY(int limit READ Limit NOTIFY lookChanged)
@@ -67,6 +69,7 @@ class ElementItem : public QObject {
   double Value() const { return look_.value; }
   bool Active() const { return look_.active; }
   bool Interactable() const { return look_.interactable; }
+  bool Open() const;
   bool On() const { return look_.on; }
   bool Masked() const { return look_.masked; }
   int Limit() const { return look_.limit > 0 ? look_.limit : 32767; }
@@ -96,6 +99,7 @@ class ElementItem : public QObject {
   void valueChanged();
   void activeChanged();
   void lookChanged();
+  void openChanged();
   void scrolledTo(int row, double seconds);
 
  private:

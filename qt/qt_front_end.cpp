@@ -80,6 +80,9 @@ void QtFrontEnd::Show(const std::vector<ElementChange>& changes, const std::vect
     ElementItem* item = change.look ? Find(change.element->Id()) : nullptr;
     if (item) item->TakeLook(change.element->Seen());
   }
+  if (std::exchange(gates_, tree_.Gates()) != tree_.Gates()) {
+    for (ElementItem* item : std::as_const(items_)) Q_EMIT item->openChanged();
+  }
   for (const Cue& cue : cues) {
     ElementItem* item = Find(cue.element);
     if (!item) continue;

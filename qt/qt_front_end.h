@@ -48,5 +48,6 @@ class QtFrontEnd : public QObject, public FrontEnd {
   ElementTree& tree_;
   QPointF finger_;
   QHash<int, ElementItem*> items_;
+  int gates_ = 0;
   QHash<QString, QUrl> painters_;
 };

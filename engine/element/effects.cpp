@@ -14,6 +14,13 @@ Sequence Fly(const Element& from, const Element& to, Flight flight) {
   return sequence;
 }
 
+Sequence Animate(Element& element, std::string name, float seconds) {
+  Sequence sequence;
+  sequence.Then([&element, name = std::move(name), seconds] { element.Play(name, seconds); });
+  sequence.Wait(seconds);
+  return sequence;
+}
+
 std::array<Point, 5> WavyWay(Point from, Point to, float spread, const std::array<float, 4>& random) {
   const float x = to.x - from.x, y = to.y - from.y;
   return {{{from.x + random[0] * spread, from.y},

@@ -21,6 +21,10 @@ struct Flight {
 };
 Sequence Fly(const Element& from, const Element& to, Flight flight);
 
+// An animation that the element's .qml knows by this name, and the time it takes: what follows it is appended. One that
+// something depends on is better made of phases (engine/motion/phase.h), which can be sped up.
+Sequence Animate(Element& element, std::string name, float seconds);
+
 struct Point {
   float x = 0, y = 0;
   bool operator==(const Point&) const = default;

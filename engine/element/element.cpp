@@ -37,6 +37,19 @@ bool Element::InSight() const {
   return true;
 }
 
+bool Element::IsOpen() const {
+  for (const Element* e = this; e; e = e->parent_) {
+    if (!e->look_.interactable) return false;
+  }
+  return true;
+}
+
+void Element::SetInteractable(bool on) {
+  if (on == look_.interactable) return;
+  Set(&Look::interactable, on);
+  if (tree_ && !children_.empty()) tree_->ChangeGates();
+}
+
 void Element::MoveTo(Element* parent) {
   if (parent_) {
     auto& siblings = parent_->children_;  // what was made last ends first: it is found at once

@@ -30,7 +30,7 @@ enum class ElementKind : std::uint8_t { View, Text, Image, Button, Toggle, Slide
 // All that a front end can be told of one element. Which of it has a meaning depends on the kind.
 struct Look {
   bool active = true;        // shown, with all that it contains
-  bool interactable = true;  // a button that can be pressed, an input that can be written in
+  bool interactable = true;  // can be pressed, written in, scrolled
   bool on = false;           // Toggle
   bool masked = false;       // Input: a password
   int limit = 0;             // Input: the most characters; 0: any number
@@ -81,7 +81,9 @@ class Element {
   void SetActive(bool active) { Set(&Look::active, active); }
   bool IsActive() const { return look_.active; }
   bool InSight() const;  // active, with everything that contains it
-  void SetInteractable(bool on) { Set(&Look::interactable, on); }
+  // A view or a list that is closed closes all that it contains.
+  void SetInteractable(bool on);
+  bool IsOpen() const;  // interactable, with everything that contains it
   void SetColor(std::optional<Color> color) { Set(&Look::color, color); }
   void SetOpacity(float opacity) { Set(&Look::opacity, opacity); }
   void SetScale(float scale) { Set(&Look::scale, scale); }

@@ -91,6 +91,66 @@ TEST_F(Elements, AreReachedOnlyWhereAPlayerCouldReachThem) {
   EXPECT_EQ(said, "bought ");
 }
 
+TEST_F(Elements, AClosedViewClosesWhatItContains) {
+  PlainFrontEnd player(tree);
+  SlotView& slot = board.slots.Add();
+  slot.item.SetDraggable(true);
+  listens += slot.item.use.OnClick(Say("used"));
+  listens += slot.item.OnDragBegin(Say("dragged"));
+  listens += board.nick.OnChange(Say("written"));
+  board.SetInteractable(false);
+  for (const Act& act : {Act{.kind = Act::Press, .element = slot.item.use.Id()}, Act{.kind = Act::Drag},
+                         Act{.kind = Act::Release, .element = slot.item.use.Id()},
+                         Act{.kind = Act::Write, .element = board.nick.Id(), .text = "Pip"}}) {
+    tree.Report(act);
+    tree.TakeInput();
+  }
+  EXPECT_EQ(said, "");
+  EXPECT_ANY_THROW(player.Tap("use"));
+  board.SetInteractable(true);
+  player.Tap("use");
+  EXPECT_EQ(said, "used ");
+}
+
+TEST_F(Elements, AListFollowsAListAndItsRowsForgetWhatTheyShowed) {
+  PlainFrontEnd player(tree);
+  Observable<std::vector<std::string>> units;
+  const Listening follows = board.slots.Follow(units, [this](SlotView& row, const std::string& unit, Listenings& own) {
+    row.item.unit = unit;
+    own += row.item.use.OnClick(Say(unit));
+  });
+  EXPECT_TRUE(board.slots.Empty());
+  units.Set({"sock", "hat"});
+  player.Tap("slots.1.use");
+  units.Set({"kettle"});
+  EXPECT_EQ(board.slots.Count(), 1);
+  player.Tap("slots.0.use");
+  EXPECT_EQ(said, "hat kettle ");
+}
+
+TEST_F(Elements, ARowLeavesByItselfUnlessItIsGoneAlready) {
+  Clock clock;
+  Tweens tweens(clock);
+  const auto add = [&](std::string name, float seconds) {
+    SlotView& row = board.slots.Add();
+    row.item.unit = name;
+    board.slots.RemoveAfter(row, tweens, Tween(seconds, [&row](float share) { row.SetOpacity(1 - share); }));
+  };
+  const auto frame = [&] {
+    clock.Advance(0.3);
+    tweens.Run();
+    std::string there;
+    for (const SlotView& row : board.slots) there += row.item.unit.Seen().picture;
+    return there;
+  };
+  add("a", 1), add("b", 0.5f), add("c", 1), add("d", 0.5f);
+  EXPECT_EQ(frame(), "abcd");
+  board.slots.RemoveAt(2);
+  EXPECT_EQ(frame(), "a");
+  board.slots.Clear();
+  EXPECT_EQ(frame(), "");
+}
+
 TEST_F(Elements, TellADragStepByStepAndNoClickAfterIt) {
   PlainFrontEnd player(tree);
   for (int i = 0; i < 3; ++i) {

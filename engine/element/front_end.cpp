@@ -64,6 +64,25 @@ void ElementTree::HandOver() {
   if (front_end_) Guarded("front end", [&] { front_end_->Show(shown_, cues); });
 }
 
+void ElementTree::LetOnly(const std::vector<int>& ids) {
+  let_.insert(let_.end(), ids.begin(), ids.end());
+  ChangeGates();
+}
+
+void ElementTree::LetAll() {
+  let_.clear();
+  ChangeGates();
+}
+
+void ElementTree::SetClosed(bool closed) {
+  if (std::exchange(closed_, closed) != closed) ChangeGates();
+}
+
+void ElementTree::ChangeGates() {
+  ++gates_;
+  Note(root_).look = true;
+}
+
 bool ElementTree::Lets(const Element& element) const {
   return !closed_ && (let_.empty() || std::find(let_.begin(), let_.end(), element.Id()) != let_.end());
 }
@@ -113,7 +132,7 @@ bool ElementTree::HasTouches() const {
 // An element that a finger can reach now.
 Element* ElementTree::Open(int id) const {
   Element* element = Find(id);
-  return element && element->InSight() && element->look_.interactable && Lets(*element) ? element : nullptr;
+  return element && element->InSight() && element->IsOpen() && Lets(*element) ? element : nullptr;
 }
 
 // The nearest element around the touched one that can be taken along, or dropped on.
@@ -121,7 +140,7 @@ Element* ElementTree::OpenAround(int id, bool Element::*role) const {
   Element* touched = Find(id);
   if (!touched || !touched->InSight()) return nullptr;
   for (Element* e = touched; e; e = e->parent_) {
-    if (e->*role && e->look_.interactable && (Lets(*e) || Lets(*touched))) return e;
+    if (e->*role && e->IsOpen() && (Lets(*e) || Lets(*touched))) return e;
   }
   return nullptr;
 }

@@ -74,12 +74,14 @@ class ElementTree {
 
   // Only these elements can be pressed, dragged or dropped on; what they contain is not meant. Further calls add to
   // them.
-  void LetOnly(const std::vector<int>& ids) { let_.insert(let_.end(), ids.begin(), ids.end()); }
-  void LetNone() { let_.push_back(0); }
-  void LetAll() { let_.clear(); }
+  void LetOnly(const std::vector<int>& ids);
+  void LetNone() { LetOnly({0}); }
+  void LetAll();
   // While it is closed nothing can be touched, whatever else is let.
-  void SetClosed(bool closed) { closed_ = closed; }
+  void SetClosed(bool closed);
   bool Lets(const Element& element) const;
+  // Grows when views open or close, or other elements are let: what a player can scroll and write in may have changed.
+  int Gates() const { return gates_; }
   int Fingers() const { return static_cast<int>(fingers_.size()); }  // on the screen now
   // Each new touch, also one that meets no element (nullptr).
   template <class F>
@@ -92,6 +94,7 @@ class ElementTree {
   void Enter(Element& element);
   void Leave(Element& element);
   ElementChange& Note(Element& element);
+  void ChangeGates();
   void Hear(const Act& act);
   bool HearFinger(const Act& act);
   Element* Open(int id) const;
@@ -111,6 +114,7 @@ class ElementTree {
   } drag_;
   std::function<std::string(const std::string&)> texts_;
   std::vector<int> let_;  // empty: all
+  int gates_ = 0;
   bool closed_ = false;
   Listeners<Element*> pressed_{"press"};
 };

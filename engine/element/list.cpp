@@ -23,6 +23,7 @@ View& ListElement::Append(std::unique_ptr<View> row) {
 
 void ListElement::RemoveAt(int row) {
   if (fill_ || !Row(row)) throw std::out_of_range("[List] no row " + std::to_string(row) + " in " + Name());
+  std::erase_if(leaving_, [id = rows_[row]->Id()](const auto& one) { return one.first == id; });
   rows_.erase(rows_.begin() + row);
   for (; row < static_cast<int>(rows_.size()); ++row) rows_[row]->Set(&Look::row, row);
   Set(&Look::rows, Count() - 1);
@@ -31,6 +32,7 @@ void ListElement::RemoveAt(int row) {
 void ListElement::Clear() {
   while (!rows_.empty()) rows_.pop_back();
   spare_.clear();
+  leaving_.clear();
   fill_ = nullptr;
   Set(&Look::rows, 0);
 }
@@ -40,6 +42,7 @@ void ListElement::FillRows(int count, std::unique_ptr<View> (*make)(), std::func
   make_ = make;
   fill_ = std::move(fill);
   Set(&Look::rows, std::max(count, 0));
+  page_.Set(std::clamp(Page(), 0, std::max(count - 1, 0)));
   Arrange(true);
 }
 
@@ -50,7 +53,23 @@ void ListElement::ShowRows(int first, int last) {
   first_ = std::max(first, 0);
   last_ = last;
   Arrange(false);
+  if (first_ == last_ && last_ < Count()) page_.Set(first_);  // two are in sight while the list still moves
   Events().rows.Tell(first_, std::min(last_, Count() - 1));
+}
+
+void ListElement::OpenPage(int page, float seconds) {
+  if (page < 0 || page >= Count()) return;
+  page_.Set(page);
+  ScrollTo(page, seconds);
+}
+
+void ListElement::LeaveAfter(const View& row, Tweens& tweens, Sequence last) {
+  last.Then([this, id = row.Id()] {
+    for (const auto& there : rows_) {
+      if (there->Id() == id) return RemoveAt(there->Seen().row);
+    }
+  });
+  leaving_.emplace_back(row.Id(), tweens.Play(std::move(last)));
 }
 
 // Rows that went out of sight lend their views to those that came.

@@ -6,13 +6,25 @@
 //   List<PlayerRow> players{this, "players"};
 //   view.players.Fill(500, [this](PlayerRow& row, int i) { row.nick = Name(i); });
 //                                                         // many: those in sight exist, and change their place
+//
+//   Observable<std::vector<Errand>> errands_;
+//   listens_ += view.errands.Follow(errands_, [this](ErrandRow& row, const Errand& errand, Listenings& listens) {
+//     row.name = errand.name;
+//     listens += row.take.OnClick([this, id = errand.id] { Take(id); });
+//   });                                                   // as many rows as the list has items, also when it changes
+//
+//   GainView& gain = view.gains.Add();
+//   view.gains.RemoveAfter(gain, tweens_, Phase(gain.rise, 1.1f));   // goes by itself when that is over
 #pragma once
 #include <functional>
 #include <memory>
 #include <stdexcept>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/element/element.h"
+#include "engine/time/observable.h"
+#include "engine/time/tween.h"
 
 class ListElement : public Element {
  public:
@@ -25,6 +37,15 @@ class ListElement : public Element {
   // Fills the rows in sight anew, when what they show has changed.
   void Refresh();
   void ScrollTo(int row, float seconds = 0);
+
+  // Of a list whose rows are pages, one in sight at a time: which one is open, now and when it changes.
+  int Page() const { return page_.Get(); }
+  template <class F>
+  Listening WatchPage(F act) {
+    return page_.Watch(std::move(act));
+  }
+  void OpenPage(int page, float seconds = 0.7f);
+
   // The first and the last row in sight, when they change. The first call says that the list is ready.
   template <class F>
   Listening OnRowsInSight(F act) {
@@ -36,6 +57,7 @@ class ListElement : public Element {
   View& Append(std::unique_ptr<View> row);
   View* Row(int row) const;
   void FillRows(int count, std::unique_ptr<View> (*make)(), std::function<void(View&, int)> fill);
+  void LeaveAfter(const View& row, Tweens& tweens, Sequence last);
   std::vector<std::unique_ptr<View>> rows_;  // those that exist, without a gap
 
  private:
@@ -49,6 +71,8 @@ class ListElement : public Element {
   std::function<void(View&, int)> fill_;      // empty: all rows exist
   std::vector<std::unique_ptr<View>> spare_;  // hidden until others come in sight
   int first_ = 0, last_ = kAtFirst - 1;
+  Observable<int> page_;
+  std::vector<std::pair<int, Playing>> leaving_;  // by the row's id
 };
 
 template <class RowView>
@@ -78,6 +102,30 @@ class List : public ListElement {
     FillRows(
         count, []() -> std::unique_ptr<View> { return std::make_unique<RowView>(); },
         [fill = std::move(fill)](View& row, int i) mutable { fill(static_cast<RowView&>(row), i); });
+  }
+
+  // `show` may take a third argument: what it listens to ends when the row shows another item. The list must live as
+  // long as this one.
+  template <class T, class F>
+  Listening Follow(Observable<std::vector<T>>& list, F show) {
+    return list.Watch([this, &list, show = std::move(show)](const std::vector<T>& items) {
+      Fill(static_cast<int>(items.size()),
+           [&list, show, listens = std::make_shared<std::unordered_map<int, Listenings>>()](RowView& row,
+                                                                                            int i) mutable {
+             Listenings& own = (*listens)[row.Id()];
+             own.Clear();
+             if constexpr (std::is_invocable_v<F&, RowView&, const T&, Listenings&>) {
+               show(row, list.Get()[i], own);
+             } else {
+               show(row, list.Get()[i]);
+             }
+           });
+    });
+  }
+  // Goes when that is over, unless it is gone already.
+  void RemoveAfter(const RowView& row, Tweens& tweens, Sequence last) { LeaveAfter(row, tweens, std::move(last)); }
+  void RemoveAfter(const RowView& row, Tweens& tweens, Tween last) {
+    LeaveAfter(row, tweens, Sequence().Append(std::move(last)));
   }
 
   // The rows that exist, first to last.

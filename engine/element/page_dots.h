@@ -20,13 +20,11 @@ class PageScrollStepper : public View {
 
   // One dot for each page. To be called again when there are more or fewer of them.
   void Follow(ListElement& pages);
-  int CurrentIndex() const { return current_; }
+  int CurrentIndex() const { return pages_ ? pages_->Page() : 0; }
 
  private:
-  void GoTo(int page);
   void SetSelectedIndex(int page);
 
   ListElement* pages_ = nullptr;
-  int current_ = 0;
   Listenings listens_;
 };

@@ -96,7 +96,7 @@ Element& PlainFrontEnd::Find(std::string_view path) const {
 
 int PlainFrontEnd::Reach(std::string_view path) const {
   const Element& element = Find(path);
-  if (!element.Seen().interactable) Fail(path, "cannot be used now");
+  if (!element.IsOpen()) Fail(path, "cannot be used now");
   if (!tree_.Lets(element)) Fail(path, "is blocked by the input filter");
   return element.Id();
 }

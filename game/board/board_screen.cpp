@@ -65,7 +65,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     Slot& slot = slots_.at(hangar);
     GameItemView& view = slot.view->item;
     slot.item = item;
-    slot.view->SetInteractable(false);  // what is dropped here meets the item
+    slot.view->SetDropTarget(false);  // what is dropped here meets the item
     const bool unit = item.Get<ItemType>() == EGameItemType::Unit;
     view.SetActive(true);
     view.level.SetActive(unit);
@@ -96,7 +96,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     slot.item = {};
     slot.item_listens.Clear();
     slot.view->item.SetActive(false);
-    slot.view->SetInteractable(true);
+    slot.view->SetDropTarget(true);
   }
 
   void UseBox(Uid hangar, std::function<void()> opened) override {

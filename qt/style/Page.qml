@@ -49,7 +49,7 @@ View {
         anchors { top: top.bottom; bottom: parent.bottom; bottomMargin: page.below; horizontalCenter: parent.horizontalCenter }
         width: Theme.column
         contentHeight: column.implicitHeight + Theme.margin
-        interactive: contentHeight > height
+        interactive: contentHeight > height && (!page.element || page.element.interactable)
         clip: true
         Column {
             id: column

@@ -7,6 +7,7 @@ Piece {
         id: pages
         anchors.fill: parent
         clip: true
+        interactive: !list.element || list.element.open
         orientation: ListView.Horizontal
         snapMode: ListView.SnapOneItem
         highlightRangeMode: ListView.StrictlyEnforceRange

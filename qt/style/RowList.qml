@@ -14,7 +14,7 @@ Piece {
     ListView {
         id: rows
         anchors.fill: parent
-        interactive: list.scrolls
+        interactive: list.scrolls && (!list.element || list.element.open)
         clip: list.scrolls
         spacing: Theme.gap
         model: list.element ? list.element.children : null
