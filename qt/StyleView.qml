@@ -32,6 +32,29 @@ Page {
         Bar { element: view.volume; width: parent.width; text: "4 of 10" }
         Field { element: view.nick; hint: "What shall we call you?" }
     }
+    Item {
+        width: parent.width
+        height: prizes.height
+        Row {
+            id: prizes
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: Theme.gap
+            Prize { picture: "zirn"; amount: "25"; name: "Zirn"; card: Theme.glass }
+            Prize { picture: "box_gold"; amount: "x3"; name: "Golden boxes" }
+            Prize { picture: "card1"; amount: "x1,200"; card: Theme.wool; name: "Ilse Quern" }
+        }
+    }
+    Item {
+        width: parent.width
+        height: wheel.height
+        Panel {
+            id: wheel
+            width: parent.width
+            Heading { text: "The harbour wheel" }
+            Label { text: "Turns for everybody, but not yet." }
+        }
+        Locked { text: "Opens at level 9" }
+    }
     RowList { element: view.rows }
     RowList { element: view.many; scrolls: true; height: 220 * Theme.u }
 }

@@ -8,6 +8,7 @@
 #include "engine/element/effects.h"
 #include "engine/element/list.h"
 #include "engine/testing.h"
+#include "qt/style_view.h"
 #include "qt/testing.h"
 
 namespace {
@@ -115,7 +116,23 @@ TEST_F(Front, PaintsAnyViewAndTellsWhatFingersDo) {
   EXPECT_LT((Middle(yard.place) - Middle(yard.crate)).manhattanLength(), 2);
   yard.place.StandOn(yard.crate, &yard.sound);
   Frames();
-  EXPECT_EQ(told, QStringList());
+  EXPECT_EQ(told.join(u'\n').toStdString(), "");
+}
+
+TEST_F(Front, AClosedViewKeepsItsListsAndFieldsShut) {
+  yard.crates.Fill(30, [](CrateView&, int) {});
+  window.show();
+  Frames();
+  const auto can = [&](const Element& element) { return window.Front().Find(element.Id())->property("open").toBool(); };
+  EXPECT_TRUE(can(yard.crates));
+  yard.SetInteractable(false);
+  Frames();
+  EXPECT_FALSE(can(yard.crates));
+  yard.SetInteractable(true);
+  tree.LetOnly({yard.sound.Id()});
+  Frames();
+  EXPECT_FALSE(can(yard.crates));
+  EXPECT_TRUE(can(yard.sound));
 }
 
 TEST_F(Front, FollowsRowsThatComeAndGo) {
@@ -134,30 +151,8 @@ TEST_F(Front, FollowsRowsThatComeAndGo) {
   yard.crates.Clear();
   yard.MoveTo(nullptr);
   Frames();
-  EXPECT_EQ(told, QStringList());
+  EXPECT_EQ(told.join(u'\n').toStdString(), "");
 }
-
-struct StyleRow : View {
-  Image icon{this, "icon"};
-  Text name{this, "name"}, note{this, "note"};
-  Button take{this, "take"};
-};
-struct StyleView : View {
-  Button close{this, "close"}, buy{this, "buy"}, free{this, "free"}, plain{this, "plain"}, stop{this, "stop"};
-  Button closed{this, "closed"};
-  Text story{this, "story"};
-  Toggle sound{this, "sound"};
-  Slider volume{this, "volume"};
-  Input nick{this, "nick"};
-  List<StyleRow> rows{this, "rows"};
-  List<StyleRow> many{this, "many"};  // more than fit
-};
-struct StylePopUp : View {
-  Button close{this, "close"}, take{this, "take"};
-};
-struct StyleToast : View {
-  Text message{this, "message"};
-};
 
 // Leaves pictures of all parts that screens are made of, by day and by night.
 TEST_F(Front, ShowsItsStyle) {
@@ -182,6 +177,9 @@ TEST_F(Front, ShowsItsStyle) {
     row.name = name;
     row.note = note;
     row.take = "Take";
+    row.done = 0.3f;
+    row.done.SetActive(icon == std::string("unit5"));
+    row.take.SetInteractable(icon != std::string("unit1"));
   }
   style.MoveTo(&tree.Root());
   window.show();
@@ -217,7 +215,7 @@ TEST_F(Front, ShowsItsStyle) {
     Frames();
     window.Picture("style-" + std::to_string(width));
   }
-  EXPECT_EQ(told, QStringList());
+  EXPECT_EQ(told.join(u'\n').toStdString(), "");
 }
 
 // Each .qml of the game at least compiles, also those that no other test opens.

@@ -1,4 +1,4 @@
-#include "engine/time/timers.h"
+#include "engine/element/effects.h"
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/location.h"
@@ -103,12 +103,12 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     Slot& slot = slots_.at(hangar);
     GameItemView& box = slot.view->item;
     box.SetInteractable(false);
-    slot.view->Play("Open", kOpenSeconds);
-    slot.opening = timers_.After(kOpenSeconds, [this, &box, opened = std::move(opened)] {
-      box.SetInteractable(true);
-      signals_.Fire(SignalPlaySound{"OpenBox"});
-      opened();
-    });
+    slot.opening =
+        tweens_.Play(Animate(*slot.view, "Open", kOpenSeconds).Then([this, &box, opened = std::move(opened)] {
+          box.SetInteractable(true);
+          signals_.Fire(SignalPlaySound{"OpenBox"});
+          opened();
+        }));
   }
 
  private:
@@ -117,7 +117,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     EHangarType type = EHangarType::Common;
     Ref<ItemContext> item;
     Listenings listens, drag, hover, item_listens;
-    Listening merging, opening;
+    Playing merging, opening;
   };
 
   List<HangarItemView>* ListOf(EHangarType type) {
@@ -166,23 +166,22 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     view.item.SetInteractable(false);
     view.merging = sprites_.GetModel(std::max(level - 1, 1)).Sprite;
     view.merging.SetActive(true);
-    view.Play("Merge", kMergeSeconds);
     const bool fight = !game_.Has<GameState>() || game_.Get<GameState>() == EGameState::BossFight;
     if (!fight) vibration_.StartVibration(EVibrationType::Short);
-    slot.merging = timers_.After(kMergeSeconds, [this, hangar, &view, type = slot.type] {
+    slot.merging = tweens_.Play(Animate(view, "Merge", kMergeSeconds).Then([this, hangar, &view, type = slot.type] {
       view.merging.SetActive(false);
       view.item.SetInteractable(true);
       view.Play("PopUp");
       signals_.Fire(SignalPlaySound{random_.Below(2) ? "Merge1" : "Merge2"});
       if (type == EHangarType::Common) signals_.Fire(SignalHangarUprgade{hangar});
-    });
+    }));
   }
 
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
   const GameContext& game_ = use;
   DragAndDropService& drag_ = use;
-  Timers& timers_ = use;
+  Tweens& tweens_ = use;
   Random& random_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
@@ -209,11 +208,11 @@ class DragableHangarController : public UiController<DragableHangarView>, public
       if (slot.Tag() == "SelectHangar" + item->Get<HangarUid>().ToString()) view_.unit.StandOn(slot);
     }
     item->Set<FlyingHome>(true);
-    home_ = timers_.After(kHomeSeconds, [this] { Hide(); });
+    home_ = tweens_.Play(Sequence().Wait(kHomeSeconds).Then([this] { Hide(); }));
   }
 
  private:
-  static constexpr double kHomeSeconds = 0.2;
+  static constexpr float kHomeSeconds = 0.2f;
   bool IsTaken(const ItemEntity& unit, const DragTarget& target) const {
     if (target.Type == EDragTargetType::Runway) return working_.HasFreePlaces();
     if (target.Type != EDragTargetType::Item) return target.Type != EDragTargetType::Empty;
@@ -232,8 +231,8 @@ class DragableHangarController : public UiController<DragableHangarView>, public
   const WorkingUnitService& working_ = use;
   const UpgradeItemService& upgrades_ = use;
   ItemContext& items_ = use;
-  Timers& timers_ = use;
-  Listening home_;
+  Tweens& tweens_ = use;
+  Playing home_;
   const SpriteUnitsDatabase& sprites_ = use;
 };
 

@@ -13,8 +13,7 @@ View {
         width: (sign.caption ? 40 : 34) * Theme.u; height: width
         anchors.horizontalCenter: parent.horizontalCenter
         y: (sign.caption ? 6 : 8) * Theme.u
-        Picture { element: view.button; anchors.fill: parent; opacity: view.lock.active ? 0.35 : 1 }
-        Picture { visible: view.lock.active; name: "lock"; width: parent.width * 0.5; anchors { right: parent.right; bottom: parent.bottom } }
+        Picture { element: view.button; anchors.fill: parent; locked: view.lock.active }
     }
     Heading {
         text: sign.caption

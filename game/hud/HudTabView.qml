@@ -20,8 +20,7 @@ View {
         Item {
             width: (tab.chosen ? 42 : 34) * Theme.u; height: width
             anchors.horizontalCenter: parent.horizontalCenter
-            Picture { element: view.openButton; anchors.fill: parent; opacity: tab.locked ? 0.35 : 1 }
-            Picture { visible: tab.locked; name: "lock"; width: parent.width * 0.5; anchors { right: parent.right; bottom: parent.bottom } }
+            Picture { element: view.openButton; anchors.fill: parent; locked: tab.locked }
             Badge { element: view.notification; anchors { left: parent.right; leftMargin: -10 * Theme.u; top: parent.top; topMargin: -2 * Theme.u } }
         }
         Heading {

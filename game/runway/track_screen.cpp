@@ -1,5 +1,4 @@
 #include "engine/number/short_display.h"
-#include "engine/time/timers.h"
 #include "game/board/location.h"
 #include "game/core/app/feature.h"
 #include "game/core/sound/signals.h"
@@ -67,18 +66,17 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
     CoinsGainView& gain = view_.gains.Add();
     gain.value = "+" + SIUtils::GetValueWithSuffix(lap.Reward);
     gain.Play(lap.IsCrit ? "CritCoinsGain" : "CoinsGain", kGainSeconds);
-    // All take the same time, so the oldest one is over first.
-    gone_ += timers_.After(kGainSeconds, [this] { view_.gains.Remove(view_.gains[0]); });
+    view_.gains.RemoveAfter(gain, tweens_, Sequence().Wait(kGainSeconds));
   }
 
   static constexpr float kGainSeconds = 1.1f;
   WorkingUnitContext& units_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
-  Timers& timers_ = use;
+  Tweens& tweens_ = use;
   SignalBus& signals_ = use;
   Color place_color_;
   std::unordered_map<Uid, Runner> runners_;
-  Listenings listens_, gone_;
+  Listenings listens_;
 };
 
 const Feature kTrack{"runway screen", nullptr,

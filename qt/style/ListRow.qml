@@ -1,4 +1,5 @@
-// One line of a list: a picture, a text with a second one below it, and whatever is put in, on the right.
+// One line of a list: a picture, a text with a second one below it, how far it has come, and whatever is put in, on the
+// right.
 import QtQuick
 
 View {
@@ -6,6 +7,9 @@ View {
     property string picture: ""
     property string title: ""
     property string note: ""
+    property real progress: -1  // 0 to 1, with a text on it; less: it has none
+    property string progressText: ""
+    property bool locked: false
     property bool chosen: false
     default property alias content: end.data
     width: parent ? parent.width : implicitWidth
@@ -19,6 +23,7 @@ View {
     Picture {
         id: stamp
         name: row.picture
+        locked: row.locked
         visible: name !== ""
         width: visible ? 42 * Theme.u : 0
         height: 42 * Theme.u
@@ -29,6 +34,12 @@ View {
         anchors { left: stamp.right; right: end.left; leftMargin: Theme.gap * 1.25; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
         Heading { width: parent.width; text: row.title; font.pixelSize: 19 * Theme.u; color: row.chosen ? Theme.ink : Theme.text }
         Label { width: parent.width; text: row.note; soft: !row.chosen; color: row.chosen ? Theme.ink : Theme.soft; font.pixelSize: Theme.small }
+        Loader {
+            active: row.progress >= 0
+            visible: active
+            width: parent.width
+            sourceComponent: Bar { value: row.progress; text: row.progressText }
+        }
     }
     Row {
         id: end

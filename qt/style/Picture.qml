@@ -4,6 +4,7 @@ import QtQuick
 Piece {
     id: picture
     property string name: element ? element.picture : ""
+    property bool locked: false  // paler, with a lock on it
     property bool cover: false  // fills its place to the edges, as backgrounds do
     readonly property url file: name ? front.pictureFile(name) : ""
     implicitWidth: 32 * Theme.u
@@ -18,6 +19,13 @@ Piece {
         source: picture.file
         fillMode: picture.cover ? Image.PreserveAspectCrop : Image.PreserveAspectFit
         sourceSize: Qt.size(Math.ceil(width), picture.cover ? 0 : Math.ceil(height))
+        opacity: picture.locked ? 0.35 : 1
+    }
+    Loader {
+        active: picture.locked
+        width: picture.width * 0.5; height: width
+        anchors { right: parent.right; bottom: parent.bottom }
+        sourceComponent: Image { source: front.pictureFile("lock"); sourceSize: Qt.size(Math.ceil(width), Math.ceil(height)) }
     }
     Loader {
         anchors.fill: parent

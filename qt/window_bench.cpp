@@ -1,0 +1,80 @@
+#include <benchmark/benchmark.h>
+
+#include "qt/style_view.h"
+#include "qt/testing.h"
+#include "qt/window.h"
+
+namespace {
+// Three hundred rows with pictures and progress, drawn without a graphics card.
+struct LongList {
+  LongList() {
+    window.show();
+    Frame();
+  }
+  void Open() {
+    view = std::make_unique<StyleListView>();
+    view->MoveTo(&tree.Root());
+    view->rows.Fill(300, [](StyleRow& row, int i) {
+      row.icon = "unit" + std::to_string(i % 30 + 1);
+      row.name = "Sock " + std::to_string(i + 1);
+      row.note = "still looking for the other one";
+      row.done = static_cast<float>(i) / 300;
+      row.take = "Take";
+    });
+  }
+  void Frame() {
+    tree.TakeInput();
+    tree.HandOver();
+    app.processEvents();
+    window.grabWindow();
+  }
+  QGuiApplication& app = TestApplication();
+  ElementTree tree;
+  std::unique_ptr<StyleListView> view;
+  Window window{tree, {390, 844}};
+};
+
+// One for all: an animation of Qt's may outlive its window by a frame.
+LongList& TheList() {
+  static auto* list = new LongList;
+  return *list;
+}
+
+// From the tap that opens it to the first picture with all rows in sight: 50 ms.
+void OpenALongList(benchmark::State& state) {
+  LongList& list = TheList();
+  for (auto _ : state) {
+    list.Open();
+    list.Frame();
+    state.PauseTiming();
+    list.view.reset();
+    list.Frame();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenALongList)->Unit(benchmark::kMillisecond);
+
+QQuickItem* ScrollingIn(const QQuickItem& item) {
+  for (QQuickItem* child : item.childItems()) {
+    if (child->inherits("QQuickListView")) return child;
+    if (QQuickItem* found = ScrollingIn(*child)) return found;
+  }
+  return nullptr;
+}
+
+// One frame of a fast scroll, 40 points further: 16 ms.
+void ScrollALongList(benchmark::State& state) {
+  LongList& list = TheList();
+  list.Open();
+  for (int i = 0; i < 5; ++i) list.Frame();
+  QQuickItem* rows = ScrollingIn(*list.window.rootObject());
+  if (!rows) return state.SkipWithError("no list");
+  double at = 0;
+  for (auto _ : state) {
+    at = at > 20000 ? 0 : at + 40;
+    rows->setProperty("contentY", at);
+    list.Frame();
+  }
+}
+BENCHMARK(ScrollALongList)->Unit(benchmark::kMillisecond);
+}  // namespace
