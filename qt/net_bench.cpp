@@ -7,6 +7,7 @@
 #include "game/core/app/app.h"
 #include "game/core/loading/requests.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/time/requests.h"
 #include "qt/net.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "engine/record/table.h"
 #include "game/core/analytics/requests.h"
 #include "game/core/loading/requests.h"
+#include "game/core/time/requests.h"
 #include "server/server.h"
 
 namespace {

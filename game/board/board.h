@@ -80,13 +80,13 @@ struct RemoveHangar {
 struct UseItem {
   Uid UnitUid;  // a unit or a box
 };
+struct RemoveWorkingUnit {
+  Uid WorkingUnitUid;  // comes back from the runway
+};
 struct FreeUpgradeUnit {
   Uid UnitUid;
 };
 
-struct SignalNewUnitLevel {
-  int Level = 0;
-};
 struct SignalNewUnitMerged {};
 struct SignalMergeUnit {
   int Level = 0;  // of the unit that came of it
@@ -109,6 +109,13 @@ struct IHangarsField {
   virtual void RemoveHangarItem(Uid hangar) = 0;
   // Shows a box opening in this slot, and then calls `opened`.
   virtual void UseBox(Uid hangar, std::function<void()> opened) = 0;
+};
+
+// Where units earn. Each keeps its slot on the board meanwhile.
+struct IRunway {
+  virtual ~IRunway() = default;
+  virtual bool HasFreePlaces() const = 0;
+  virtual void CreateWorkingUnit(ItemEntity& item, float progress) = 0;
 };
 
 // --- services

@@ -214,7 +214,7 @@ class DragableHangarController : public UiController<DragableHangarView>, public
  private:
   static constexpr float kHomeSeconds = 0.2f;
   bool IsTaken(const ItemEntity& unit, const DragTarget& target) const {
-    if (target.Type == EDragTargetType::Runway) return working_.HasFreePlaces();
+    if (target.Type == EDragTargetType::Runway) return runway_.HasFreePlaces();
     if (target.Type != EDragTargetType::Item) return target.Type != EDragTargetType::Empty;
     const ItemEntity* other = items_.Find<ItemUid>(target.Of);
     if (!other || other == &unit || !other->Has<ItemLevel>()) return false;
@@ -228,7 +228,7 @@ class DragableHangarController : public UiController<DragableHangarView>, public
   }
 
   const HangarsFieldView& field_ = use;
-  const WorkingUnitService& working_ = use;
+  const IRunway& runway_ = use;
   const UpgradeItemService& upgrades_ = use;
   ItemContext& items_ = use;
   Tweens& tweens_ = use;

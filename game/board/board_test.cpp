@@ -10,6 +10,7 @@
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/signals.h"
 #include "game/hud/signals.h"
+#include "game/runway/runway.h"
 
 namespace {
 struct Buzzer : Vibrator {

@@ -185,10 +185,10 @@ void UseItemService::UseUnit(ItemEntity& unit) {
     unit.Set<WorkingItem>(false);
     unit.Set<Dragable>(true);
     requests_.Send(RemoveWorkingUnit{unit.Get<ItemUid>()});
-  } else if (working_.HasFreePlaces() && unit.Has<HangarUid>()) {
+  } else if (runway_.HasFreePlaces() && unit.Has<HangarUid>()) {
     unit.Set<WorkingItem>(true);
     unit.Set<Dragable>(false);
-    working_.CreateWorkingUnit(unit, 0);
+    runway_.CreateWorkingUnit(unit, 0);
     signals_.Fire(SignalPlaySound{"TrackUnit"});
   }
 }
@@ -202,13 +202,6 @@ class BoardSystems {
     systems_.Start("GameItemInitializeSystem", [this] {
       items_.Replace<MaxAvailableUnitLevel>(units_.GetMaxLevel());
       if (profile_.Get<MaxUnitLevel>() >= units_.GetMaxLevel()) signals_.Fire(SignalNewUnitMerged{});
-    });
-    systems_.Changed<PlayerLevel>(profile_, "PlayerLevelUpSystem", [this] {
-      const int level = profile_.Get<PlayerLevel>();
-      const IncomeSettings& income = *income_;
-      runners_.Replace<MaxWorkingPlacesAmount>(std::min(income.GetPlaces(level), income.MaxPlaces));
-      for (auto* screen : runway_) screen->SetPlaces();
-      for (auto* listener : level_listeners_) listener->OnPlayerLevelUpdate(level);
     });
     systems_.Changed<Add>(parameters_, "SetAdditionalHangarsSystem", [this](ParameterEntity& parameter) {
       if (parameter.Get<ParameterType>() == EParameterType::AdditionalHangars) amount_.UpdateHangarsAmount();
@@ -279,18 +272,14 @@ class BoardSystems {
   GameContext& game_ = use;
   PlayerProfileContext& profile_ = use;
   ParameterContext& parameters_ = use;
-  WorkingUnitContext& runners_ = use;
   const ItemsDatabase& units_ = use;
-  const Table<IncomeSettings>& income_ = use;
   HangarsService& hangars_service_ = use;
   HangarAmountService& amount_ = use;
   ItemInteractService& moves_ = use;
   UseItemService& use_ = use;
   BoxService& boxes_ = use;
   std::vector<IHangarsField*> fields_ = use;
-  std::vector<IRunwayScreen*> runway_ = use;
   std::vector<IBossFightBoard*> boss_ = use;
-  std::vector<IPlayerLevelListener*> level_listeners_ = use;
 };
 
 // A free box now and then, while none waits, and boxes that open by themselves while the player watches the board.

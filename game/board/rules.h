@@ -5,7 +5,6 @@
 #include "game/board/board.h"
 #include "game/core/common/settings.h"
 #include "game/core/parameters/parameters.h"
-#include "game/runway/runway.h"
 
 struct HangarLevelVo {
   int Level = 0, MinimalAmount = 0, MaximalAmount = 0;
@@ -121,7 +120,7 @@ class UseItemService {
   void UseUnit(ItemEntity& unit);
   ItemContext& items_ = use;
   BoxService& boxes_ = use;
-  WorkingUnitService& working_ = use;
+  IRunway& runway_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
   std::vector<IHangarsField*> fields_ = use;

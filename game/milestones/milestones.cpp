@@ -9,6 +9,7 @@
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/milestones/milestones_view.h"
+#include "game/runway/runway.h"
 
 namespace {
 // A new level, and what it brings.

@@ -6,6 +6,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
+#include "game/core/economy/balances.h"
 
 RECORD(InclomeLevelPlace, Level, Place)
 RECORD(IncomeSettings, MaxPlaces, LapDistance, Levels)
@@ -105,7 +106,7 @@ BigInteger BonusTobbService::GetIncomePerSec() {
 
 namespace {
 // Moves the runners every frame and pays their laps.
-class RunwaySystems {
+class RunwaySystems : public IPlayerLevelListener {
  public:
   RunwaySystems() {
     systems_.Changed<UnitUid>(units_, "AddWorkingUnitSystem", [this](std::vector<WorkingUnitEntity*>& added) {
@@ -138,6 +139,10 @@ class RunwaySystems {
       Count();
     });
   }
+  void OnPlayerLevelUpdate(int level) override {
+    units_.Replace<MaxWorkingPlacesAmount>(std::min(settings_->GetPlaces(level), settings_->MaxPlaces));
+    for (auto* screen : screens_) screen->SetPlaces();
+  }
 
  private:
   void Count() { units_.Replace<WorkingUnitsAmount>(static_cast<int>(working_.Runners().Count())); }
@@ -160,6 +165,7 @@ class RunwaySystems {
     const bool lucky =
         BigDecimal(random_.Share()) < parameters_.MultiplierOf(EParameterType::TrackEarningCritChance) - 1;
     if (lucky) reward *= parameters_.MultiplierOf(EParameterType::TrackEarningCritAmount);
+    currencies_.Addition(CurrencyVo{ECurrencyType::Soft, reward.GetWholePart()});
     signals_.Fire(SignalItemProfit{reward.GetWholePart(), lucky, uid});
   }
 
@@ -173,13 +179,15 @@ class RunwaySystems {
   WorkingUnitService& working_ = use;
   BonusTobbService& bonuses_ = use;
   ParameterService& parameters_ = use;
+  CurrencyService& currencies_ = use;
+  const Table<IncomeSettings>& settings_ = use;
   std::vector<IRunwayScreen*> screens_ = use;
 };
 
 void InstallRunway(Scope& project) {
   BindContext<WorkingUnitContext>(project, "WorkingUnitEventSystems");
   project.Bind<Table<IncomeSettings>>();
-  project.Bind<WorkingUnitService>();
+  project.Bind<WorkingUnitService>().As<IRunway>();
   project.Bind<BonusTobbService>();
 }
 
@@ -190,5 +198,6 @@ const Counted<SignalTrackUnit> kRunners{[](const SignalTrackUnit& unit) -> std::
          std::to_string(unit.WorkingUnit->Get<UnitLevel>());
 }};
 
-const Feature kRunway{"runway", InstallRunway, [](Scope& game) { game.Bind<RunwaySystems>(); }};
+const Feature kRunway{"runway", InstallRunway,
+                      [](Scope& game) { game.Bind<RunwaySystems>().As<IPlayerLevelListener>(); }};
 }  // namespace

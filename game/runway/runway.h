@@ -22,9 +22,6 @@ using WorkingUnitEntity = Entity<WorkingUnitContext>;
 struct RecalculateWorkingUnitIncome {
   Uid WorkingUnitUid;  // has finished a lap
 };
-struct RemoveWorkingUnit {
-  Uid WorkingUnitUid;
-};
 
 enum class TrackActionType { None = 0, Add = 1, Remove = 2 };
 struct SignalTrackUnit {
@@ -59,13 +56,15 @@ struct IRunwayScreen {
 };
 
 // Sends units to the runway.
-class WorkingUnitService {
+class WorkingUnitService : public IRunway {
  public:
   WorkingUnitService();
   // One from a save, somewhere on its lap.
   void CreateWorkingUnit(Uid unit, float progress);
-  void CreateWorkingUnit(ItemEntity& item, float progress);
-  bool HasFreePlaces() const { return units_.Get<WorkingUnitsAmount>() < units_.Get<MaxWorkingPlacesAmount>(); }
+  void CreateWorkingUnit(ItemEntity& item, float progress) override;
+  bool HasFreePlaces() const override {
+    return units_.Get<WorkingUnitsAmount>() < units_.Get<MaxWorkingPlacesAmount>();
+  }
   GroupOf<WorkingUnitContext> Runners() { return units_.With<UnitUid, UnitLevel, Progress, CurrentUnitParameters>(); }
 
  private:

@@ -4,9 +4,9 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
-#include "game/core/common/timer_systems.h"
 #include "game/core/counters/counters.h"
 #include "game/core/sound/signals.h"
+#include "game/core/time/timer_systems.h"
 #include "game/core/windows/signals.h"
 #include "game/core/windows/toast.h"
 

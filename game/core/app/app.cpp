@@ -13,9 +13,6 @@
 #include "engine/signal/signal_bus.h"
 #include "game/core/app/feature.h"
 #include "game/core/app/order.h"
-#include "game/core/common/settings.h"
-#include "game/core/net/web_sockets.h"
-#include "game/core/time/uid_generator.h"
 
 namespace {
 // Starts the systems of a scope after its services, which then hear whatever the first of them say.
@@ -42,8 +39,6 @@ App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind<Tweens>();
   project_.Bind<SignalBus>();
   project_.Bind<Requests>();
-  for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item})
-    project_.Bind<UidGenerator>().Id(kind);
   if (devices) devices(project_);
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
   BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, Notifications, Store,
@@ -51,10 +46,6 @@ App::App(const std::function<void(Scope&)>& devices) {
   if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
     project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
-  project_.Bind<Table<GameSettingVo>>().As<AnyTable>();
-  project_.Bind<Table<ServerSettingVo>>().As<AnyTable>();
-  project_.Bind<Table<GamePlaySettingsVo>>();
-  project_.Bind<Table<BuildSettingVo>>();
   for (const Feature& feature : Features()) {
     if (feature.project) feature.project(project_);
   }
@@ -93,7 +84,6 @@ void App::Frame(double seconds, std::optional<std::int64_t> utc_ms) {
   elements.TakeInput();
   project_.Get<Timers>().Run();
   project_.Get<Http>().Run();
-  project_.Get<WebSockets>().Run();
   Systems& project = project_.Get<Systems>();
   project.Update();
   project_.Tick();

@@ -2,6 +2,8 @@
 
 namespace {
 constexpr std::string_view kProject[] = {
+    "WebSocketsSystem",  // what the server says is there for all others
+
     // Changes are told first: what a project system changes, listeners hear in the next frame.
     "CurrencyEventSystems",
     "PlayerProfileEventSystems",

@@ -1,7 +1,7 @@
 #include "engine/testing.h"
 #include "game/core/app/app.h"
 #include "game/core/common/game_state.h"
-#include "game/core/common/holder.h"
+#include "game/core/profile/holder.h"
 
 TEST(Session, BeginsOnTheBoardAndManySavesAreOne) {
   App app;

@@ -1,6 +1,8 @@
 #include "game/core/common/settings.h"
 
 #include "engine/record/describe.h"
+#include "engine/scope/scope.h"
+#include "game/core/app/feature.h"
 
 RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, MinIntervalShowHelpFinger,
        MiddleIntervalShowHelpFinger, MaxIntervalShowHelpFinger, ActiveHelpFingerMiddleLevel, ActiveHelpFingerMaxLevel,
@@ -37,3 +39,14 @@ RECORD(ShopFreeBonusVo, Cooldown)
 RECORD(TemporaryAutoMergeBonusVo, Price, Duration, AvailibleOffersAmount, MaxLevelForUnlimitedOffers)
 RECORD(GameplayBonusesVo, ZivBonus, SpeedBonus, UnitFreeUpgradeBonus, ShopFreeBonus, TemporaryAutoMergeBonus)
 TABLE(GameplayBonusesVo, "GameplayBonusesDatabase")
+
+namespace {
+const Feature kSettings{"common settings",
+                        [](Scope& project) {
+                          project.Bind<Table<GameSettingVo>>().As<AnyTable>();
+                          project.Bind<Table<ServerSettingVo>>().As<AnyTable>();
+                          project.Bind<Table<GamePlaySettingsVo>>();
+                          project.Bind<Table<BuildSettingVo>>();
+                        },
+                        nullptr, -100};
+}  // namespace

@@ -6,8 +6,6 @@
 #include "game/core/counters/counters.h"
 #include "game/core/economy/requests.h"
 #include "game/core/profile/requests.h"
-#include "game/runway/runway.h"
-#include "game/streak/requests.h"
 
 RECORD(DefaultCurrencyValueVo, CurrencyType, Value)
 TABLE(DefaultCurrencyValueVo, "DefaultCurrencyValuesDatabase")
@@ -73,9 +71,6 @@ void CurrencyService::OnScopeStart() {
   listens_ += signals_.On<SignalUserInfo>([this](const SignalUserInfo& info) {
     if (info.IsSuccess()) SetCurrency(Kind::Science, BigInteger(info.Value.science));
   });
-  listens_ += signals_.On<SignalGetStreakInfo>([this](const SignalGetStreakInfo& streak) {
-    if (streak.IsSuccess()) SetCurrency(Kind::StreakFreeze, BigInteger(streak.Value.freezeDays));
-  });
   listens_ += signals_.On<SignalBalancesWithRounding>([this](const SignalBalancesWithRounding& balances) {
     if (!balances.IsSuccess()) return;
     for (const auto& [ticker, amount] : balances.Value.tickers) {
@@ -123,21 +118,20 @@ void CurrencyService::Substraction(const FractionalCurrency& currency) {
 }
 
 namespace {
-// Laps pay coins, and so does a new level.
-class Earnings {
+// A new level pays coins.
+class LevelReward {
  public:
   void OnScopeStart() {
-    listens_ += signals_.On<SignalItemProfit>([this](const SignalItemProfit& lap) { Earn(lap.Reward); });
-    listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
-      if (!up.LevelModel.Reward.empty()) Earn(BigInteger::Parse(up.LevelModel.Reward));
+    levels_ = signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
+      const std::string& coins = up.LevelModel.Reward;
+      if (!coins.empty()) currencies_.Addition(CurrencyVo{Kind::Soft, BigInteger::Parse(coins)});
     });
   }
 
  private:
-  void Earn(const BigInteger& coins) { currencies_.Addition(CurrencyVo{Kind::Soft, coins}); }
   CurrencyService& currencies_ = use;
   SignalBus& signals_ = use;
-  Listenings listens_;
+  Listening levels_;
 };
 
 const Counted<SignalEarnHard> kZirn{"game.earnhard", kSaveAtOnce};
@@ -152,5 +146,5 @@ const Feature kEconomy{"economy",
                          project.Bind<Table<HardCurrencyKeysVo>>();
                          project.Bind<CurrencyService>();
                        },
-                       [](Scope& game) { game.Bind<Earnings>(); }, -40};
+                       [](Scope& game) { game.Bind<LevelReward>(); }, -40};
 }  // namespace

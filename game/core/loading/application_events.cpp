@@ -4,6 +4,7 @@
 #include "game/core/loading/requests.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/time/requests.h"
 #include "game/core/time/time_provider.h"
 
 namespace {

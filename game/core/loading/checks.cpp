@@ -10,6 +10,7 @@
 #include "game/core/loading/signals.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
+#include "game/core/time/requests.h"
 
 RECORD(VersionSettingsVo, version, stagingVersion)
 TABLE(VersionSettingsVo, "VersionSettingsDatabase")

@@ -1,4 +1,5 @@
 #include "game/core/loading/process.h"
+#include "game/core/time/requests.h"
 
 #include "engine/testing.h"
 #include "game/core/app/app.h"

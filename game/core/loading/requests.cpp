@@ -2,9 +2,6 @@
 
 #include "engine/record/describe.h"
 
-RECORD(ServerTimeValue, Time)
-RECORD(GetServerTime)
-REQUEST(GetServerTime)
 RECORD(ClientVersionValue, ProductionVersion, StagingVersion, IsStaging)
 RECORD(ClientVersion)
 REQUEST(ClientVersion)

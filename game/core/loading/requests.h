@@ -1,15 +1,6 @@
-// What the game asks for while it starts: the time, whether it is up to date, and how it is tuned.
+// What the game asks for while it starts: whether it is up to date, and how it is tuned.
 #pragma once
 #include "game/core/net/protocol.h"
-
-struct ServerTimeValue {
-  std::int64_t Time = 0;  // unix milliseconds
-};
-struct GetServerTime {
-  static constexpr Route kRoute{"torvanes", "lobby_getServerTime"};
-  using Reply = ServerTimeValue;
-};
-using SignalServerTime = Replied<GetServerTime>;
 
 // The number of this client; the server says which one it expects.
 struct VersionSettingsVo {

@@ -4,7 +4,6 @@
 #include "game/core/loading/process.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
-#include "game/streak/requests.h"
 
 namespace {
 // Sends all requests at once. The first failure ends the step; what comes after it changes nothing.
@@ -44,6 +43,5 @@ const Feature kUpdateData{"loading data", [](Scope& project) {
                             LoadWith<GetAdventureMapStats>(project);
                             LoadWith<GetOffersAndBonuses>(project);
                             LoadWith<GetMyBalancesWithRounding>(project, EMessageListenerType::Authorized);
-                            LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);
                           }};
 }  // namespace

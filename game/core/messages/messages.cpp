@@ -10,7 +10,6 @@
 #include "game/core/net/web_sockets.h"
 #include "game/core/sound/signals.h"
 #include "game/core/texts/localization.h"
-#include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/toast.h"
 #include "game/core/windows/window.h"
 
@@ -41,34 +40,6 @@ class GameplayNotificationsController : public UiController<GameplayNotification
   const LocalizationProvider& texts_ = use;
   const Table<GamePlaySettingsVo>& settings_ = use;
   Listening toasts_, close_;
-};
-
-// A part of the game has opened. A tap that was meant for the board does not close it.
-class ContentUnlockedController : public UiController<ContentUnlockedView> {
- public:
-  void OnScopeStart() {
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
-      if (!unlocked.GameContent.UnlockedShow) return;
-      view_.icon = unlocked.GameContent.Icon;
-      view_.unlockedText = texts_.Find(unlocked.GameContent.Localization);
-    });
-    listens_ += view_.close.OnClick([this] {
-      if (can_close_) BackWindow(signals_);
-    });
-  }
-  void OnShow() override {
-    can_close_ = false;
-    delay_ = timers_.After(settings_->CloseDelayGameContentUnlocked, [this] { can_close_ = true; });
-  }
-
- private:
-  SignalBus& signals_ = use;
-  Timers& timers_ = use;
-  const LocalizationProvider& texts_ = use;
-  const Table<GamePlaySettingsVo>& settings_ = use;
-  bool can_close_ = false;
-  Listening delay_;
-  Listenings listens_;
 };
 
 // Asks whether the game may send reminders. Who has refused a few times can say so for good.
@@ -193,7 +164,6 @@ class WaitingController : public UiController<WaitingView> {
 
 const Feature kMessages{"messages", nullptr, [](Scope& game) {
                           BindScreen<GameplayNotificationsController, Toasts>(game);
-                          BindScreen<ContentUnlockedController>(game);
                           BindScreen<EnablePushNotificationsController>(game);
                           BindScreen<ErrorMessageController>(game);
                           BindScreen<ConfirmationController>(game);

@@ -4,11 +4,6 @@
 struct GameplayNotificationsView : View {
   Text notificationText{this, "notificationText"};
 };
-struct ContentUnlockedView : View {
-  Image icon{this, "icon"};
-  Text unlockedText{this, "unlockedText"};
-  Button close{this, "close"};
-};
 struct EnablePushNotificationsView : View {
   Button agreeButton{this, "agreeButton"}, cancelButton{this, "cancelButton"};
   Toggle showAgainToggle{this, "showAgainToggle"};

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/entity/systems.h"
 #include "engine/log.h"
 #include "engine/record/describe.h"
 #include "engine/record/masked.h"
@@ -210,6 +211,7 @@ const Feature kNet{"net",
                    [](Scope& project) {
                      project.Bind<Table<ConnectionSettingsVo>>();
                      project.Bind<WebSockets>();
+                     project.Get<Systems>().Frame("WebSocketsSystem", [&project] { project.Get<WebSockets>().Run(); });
                    },
                    nullptr, -80};
 }

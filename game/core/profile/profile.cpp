@@ -111,6 +111,9 @@ class ProfileSystems {
       levels_.UpdateLevel();
       for (auto* listener : listeners_) listener->Init(profile_);
     });
+    systems_.Changed<PlayerLevel>(profile_, "PlayerLevelUpSystem", [this] {
+      for (auto* listener : level_listeners_) listener->OnPlayerLevelUpdate(profile_.Get<PlayerLevel>());
+    });
   }
 
  private:
@@ -118,6 +121,7 @@ class ProfileSystems {
   PlayerProfileContext& profile_ = use;
   PlayerLevelService& levels_ = use;
   std::vector<IPlayerProfileListener*> listeners_ = use;
+  std::vector<IPlayerLevelListener*> level_listeners_ = use;
 };
 
 const Feature kProfile{"profile",

@@ -62,6 +62,10 @@ struct SignalLevelUp {
   int PreviousLevel = 0;
 };
 
+struct SignalNewUnitLevel {
+  int Level = 0;  // of the best unit that the player ever merged
+};
+
 // Turns experience into levels.
 class PlayerLevelService {
  public:

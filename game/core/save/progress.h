@@ -3,11 +3,14 @@
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/scope/scope.h"
-#include "game/core/common/holder.h"
+#include "game/core/common/game_state.h"
 #include "game/core/common/settings.h"
 #include "game/core/loading/process.h"
-#include "game/core/save/player_save.h"
+#include "game/core/profile/holder.h"
+#include "game/core/profile/profile.h"
+#include "game/core/save/save.h"
 #include "game/core/time/time_provider.h"
+#include "game/core/time/uid_generator.h"
 #include "game/core/tutorial/tutorial.h"
 
 // Seconds in server time at which this save was made; 0 when that can't be told.
@@ -22,7 +25,7 @@ class LoadSaveProcess : public IProcess {
 
  private:
   void Do() override;
-  std::shared_ptr<PlayerMigratable> Read(const std::string& json) const;  // nullptr when it can't be
+  Json Read(const std::string& json) const;  // nothing when it can't be
   Preferences& preferences_ = use;
   HolderContext& holder_ = use;
   TutorialSaveService& tutorials_ = use;
@@ -34,7 +37,6 @@ class LoadSaveProcess : public IProcess {
 class ProgressSaveService {
  public:
   ProgressSaveService();
-  ~ProgressSaveService();
   void OnScopeStart();
   // The end of a session is no reason to lose its last seconds. The server's copy is left alone: by now the device may
   // belong to another account.
@@ -43,7 +45,7 @@ class ProgressSaveService {
   void MakeSaves();
 
  private:
-  struct Live;  // what a save is made of
+  std::string Write() const;
   void Save(bool to_server);
   void Second();
 
@@ -59,7 +61,7 @@ class ProgressSaveService {
   PlayerProfileContext& profile_ = use;
   const Table<GameSettingVo>& settings_ = use;
   const Table<ServerSettingVo>& server_settings_ = use;
-  const std::unique_ptr<Live> live_;
+  const std::vector<ISavePart*> parts_ = use;
   bool complete_ = false;  // all that was saved before is back
   int until_local_ = 0, until_server_ = 0;
   Listenings listens_;

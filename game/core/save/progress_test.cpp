@@ -74,6 +74,15 @@ TEST_F(SavedGame, WhatIsSavedComesBackTheSame) {
   EXPECT_EQ(as_far_as_units(Kept()), as_far_as_units(saved));
 }
 
+TEST_F(SavedGame, WhatNoFeatureKeepsStaysAsItCame) {
+  std::string save = kSave;
+  const std::string unknown = R"("Telescopes":[{"Id":3}])";
+  Load(save.insert(1, unknown + ","));
+  Play();
+  app.Project().Get<SignalBus>().Fire(SignalApplicationPause{true});
+  EXPECT_NE(Kept().find(unknown), std::string::npos) << Kept();
+}
+
 TEST_F(SavedGame, ASaveInTheFrameOfAMergeDoublesNobody) {
   Load(kSave);
   Play();
@@ -170,19 +179,18 @@ TEST_F(SavedGame, SavesOfEarlierVersionsAreRead) {
     "Hangars":[{"Uid":{"_value":7}},{"Uid":{"_value":9}}],"Units":[{"Uid":{"_value":7},"Type":1,"Id":2,"IsBoosted":false}],
     "Boxs":[{"Uid":{"_value":7},"Id":1,"TypeBox":0},{"Uid":{"_value":9},"Id":1,"TypeBox":1}],
     "BoxsQueue":[{"Uid":{"_value":9},"Id":1,"TypeBox":0}],"Currencies":[{"Type":0,"Value":"1234.56"},{"Type":3,"Value":"5"}]})");
-  const PlayerMigratable& save = *project.Get<HolderContext>().Get<LoadedProgress>();
-  EXPECT_EQ(save.TotalEarningSoftCurrency, "99");
-  ASSERT_EQ(save.Currencies.size(), 1u);
-  EXPECT_EQ(save.Currencies[0].Value, "1234");
-  EXPECT_EQ(save.Boxs.size(), 1u);
-  EXPECT_EQ(save.BoxsQueue.size(), 0u);
-  EXPECT_EQ(save.Hangars[1].ItemId, Uid(9));
+  const Json& save = project.Get<HolderContext>().Get<LoadedProgress>();
+  EXPECT_EQ(save["TotalEarningSoftCurrency"].Text(), "99");
+  EXPECT_EQ(save["Currencies"].ToText(), R"([{"Type":0,"Value":"1234"}])");
+  EXPECT_EQ(save["Boxs"].Count(), 1u);
+  EXPECT_EQ(save["BoxsQueue"].Count(), 0u);
+  EXPECT_EQ(save["Hangars"][1]["ItemId"].As<Uid>(), Uid(9));
 
   Load(
       R"({"__version":1,"Level":2,"MaxUnitLevel":3,"Experience":60,"TotalSoftCurrency":12.9,"Units":[],"Auras":[{"Type":0,"EndTime":30.7},{"Type":9,"EndTime":5},{"Type":1,"EndTime":60}]})");
-  const PlayerMigratable& oldest = *project.Get<HolderContext>().Get<LoadedProgress>();
-  EXPECT_EQ(oldest.TotalEarningSoftCurrency, "12");
-  ASSERT_EQ(oldest.Skills.size(), 2u);  // and nobody knows what the other one was
-  EXPECT_EQ(oldest.Skills[0].EndTime, 30);
-  EXPECT_EQ(oldest.Skills[1].EndTime, 60);
+  const Json& oldest = project.Get<HolderContext>().Get<LoadedProgress>();
+  EXPECT_EQ(oldest["TotalEarningSoftCurrency"].Text(), "12");
+  ASSERT_EQ(oldest["Skills"].Count(), 2u);  // and nobody knows what the other one was
+  EXPECT_EQ(oldest["Skills"][0]["EndTime"].Integer(), 30);
+  EXPECT_EQ(oldest["Skills"][1]["EndTime"].Integer(), 60);
 }

@@ -6,8 +6,8 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/common/game_state.h"
-#include "game/core/common/timer_systems.h"
 #include "game/core/economy/currency_utils.h"
+#include "game/core/time/timer_systems.h"
 
 SkillEntity& CreateSkill(SkillContext& context, const SkillVo& skill, UidGenerator& uids) {
   if (context.Find<Id>(skill.id)) throw std::logic_error(Format("[SkillContext] skill {0} works already", {skill.id}));

@@ -3,8 +3,9 @@
 #include <cmath>
 
 #include "game/core/app/feature.h"
-#include "game/core/loading/requests.h"
+#include "game/core/time/requests.h"
 #include "game/core/time/time_service.h"
+#include "game/core/time/uid_generator.h"
 
 void TimeProvider::OnScopeStart() {
   base_steady_ = clock_.Steady();
@@ -33,6 +34,8 @@ void TimeProvider::OnServerTime(bool success, std::int64_t unix_ms) {
 namespace {
 const Feature kTime{"time",
                     [](Scope& project) {
+                      for (const auto kind : {EUidGenerator::Skill, EUidGenerator::Hangar, EUidGenerator::Item})
+                        project.Bind<UidGenerator>().Id(kind);
                       project.Bind<TimeProvider>().Order(-100);
                       project.Bind<TimeService>();
                     },

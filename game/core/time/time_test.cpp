@@ -3,6 +3,7 @@
 #include "game/core/app/signals.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/loading/requests.h"
+#include "game/core/time/requests.h"
 #include "game/core/time/time_service.h"
 #include "game/core/time/uid_generator.h"
 

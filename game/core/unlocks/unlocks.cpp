@@ -1,7 +1,6 @@
 #include "game/core/unlocks/unlocks.h"
 
 #include "engine/record/describe.h"
-#include "game/board/board.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/game_state.h"
 #include "game/core/common/settings.h"

@@ -1,4 +1,4 @@
-#include "game/core/common/timer_systems.h"
+#include "game/core/time/timer_systems.h"
 
 void EachServerSecond(Systems& systems, std::string_view name, const TimeProvider& time,
                       std::function<void(std::int64_t)> act) {

@@ -2,10 +2,10 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/loading/scene_loading.h"
-#include "game/core/texts/language_selection_view.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/time_service.h"
 #include "game/core/windows/ui_controller.h"
+#include "game/languages/language_selection_view.h"
 
 namespace {
 // Every language by its own name. A choice begins the game anew, in that language.

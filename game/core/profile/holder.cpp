@@ -1,4 +1,4 @@
-#include "game/core/common/holder.h"
+#include "game/core/profile/holder.h"
 
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"

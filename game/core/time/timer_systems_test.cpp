@@ -1,4 +1,4 @@
-#include "game/core/common/timer_systems.h"
+#include "game/core/time/timer_systems.h"
 
 #include "engine/testing.h"
 

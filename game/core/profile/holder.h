@@ -4,9 +4,7 @@
 #include "engine/entity/context.h"
 #include "game/core/profile/requests.h"
 
-struct PlayerMigratable;  // the progress that was saved
-
 struct ActiveBonuses : Value<std::vector<PermanentSkill>> {};  // skills that the player owns for good
 struct AvailableOffers : Value<std::vector<std::string>> {};   // ids of the offers that the player can still buy
-struct LoadedProgress : Value<std::shared_ptr<const PlayerMigratable>> {};  // none for a new player
+struct LoadedProgress : Value<Json> {};                        // the whole save; none for a new player
 struct HolderContext : Context<HolderContext, Destroyed, ActiveBonuses, AvailableOffers, LoadedProgress> {};

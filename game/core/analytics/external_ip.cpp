@@ -1,4 +1,4 @@
-#include "game/core/net/external_ip.h"
+#include "game/core/analytics/external_ip.h"
 
 #include <algorithm>
 

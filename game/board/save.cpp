@@ -1,0 +1,93 @@
+#include "game/core/save/save.h"
+#include "engine/record/describe.h"
+#include "game/board/rules.h"
+#include "game/core/app/feature.h"
+
+namespace {
+struct HangarState {
+  ::Uid Uid, ItemId;  // the slot, and what stands in it
+};
+struct UnitState {
+  ::Uid Uid;
+  int Id = 0;  // of the model
+};
+struct BoxState {
+  ::Uid Uid;
+  int Id = 0;  // of the unit inside
+  EBoxType TypeBox = EBoxType::Simple;
+};
+struct BoardSave {
+  std::vector<HangarState> Hangars;  // in the order of the board
+  std::vector<UnitState> Units;
+  std::vector<BoxState> Boxs, BoxsQueue;  // in slots, and waiting for one
+};
+}  // namespace
+RECORD(HangarState, Uid, ItemId)
+RECORD(UnitState, Uid, Id)
+RECORD(BoxState, Uid, Id, TypeBox)
+RECORD(BoardSave, Hangars, Units, Boxs, BoxsQueue)
+
+namespace {
+class BoardKeeper : public SavePart<BoardSave> {
+  BoardSave Write() const override {
+    BoardSave save;
+    for (const HangarEntity* slot : hangars_.OfType(EHangarType::Common)) {
+      save.Hangars.push_back({slot->Get<HangarUid>(), slot->Has<ItemUid>() ? slot->Get<ItemUid>() : Uid::Empty});
+    }
+    for (const ItemEntity* unit : items_.Units()) {
+      if (Stands(*unit)) save.Units.push_back({unit->Get<ItemUid>(), unit->Get<UnitModelId>()});
+    }
+    const auto state = [](const ItemEntity& box) {
+      return BoxState{box.Get<ItemUid>(), box.Get<UnitModelId>(), box.Get<BoxType>()};
+    };
+    for (const ItemEntity* box : items_.HangarBoxes()) {
+      if (Stands(*box)) save.Boxs.push_back(state(*box));
+    }
+    for (const ItemEntity& box : items_.QueuedBoxes()) {
+      if (static_cast<int>(save.BoxsQueue.size()) >= settings_->BoxQueueSaveLimit) break;
+      save.BoxsQueue.push_back(state(box));
+    }
+    return save;
+  }
+  // Not one that was merged or opened in this very frame, and is about to go.
+  bool Stands(const ItemEntity& item) const {
+    const HangarEntity* slot = slots_.Find<HangarUid>(item.Get<HangarUid>());
+    return slot && slot->Has<ItemUid>() && slot->Get<ItemUid>() == item.Get<ItemUid>();
+  }
+
+  // In this order, for a slot names its item.
+  void Restore(const BoardSave& save) override {
+    Each(save.Units, [&](const UnitState& unit) { items_.CreateUnitById(unit.Id, unit.Uid); });
+    Each(save.Boxs, [&](const BoxState& box) { items_.CreateBox(box.Id, box.TypeBox, box.Uid); });
+    Each(save.Hangars, [&](const HangarState& slot) {
+      if (slot.Uid == Uid::Empty) return;
+      const ItemEntity* item = all_items_.Find<ItemUid>(slot.ItemId);
+      if (slot.ItemId == Uid::Empty || (item && item->Has<HangarUid>())) {  // nobody stands in two slots
+        hangars_.CreateHangar(slot.Uid, EHangarType::Common);
+      } else {
+        hangars_.CreateHangar(slot.Uid, EHangarType::Common, slot.ItemId, EItemAdditionType::None);
+      }
+    });
+    // What stood in no slot of the board, staked in a game for instance, comes back to it.
+    for (ItemEntity* item : all_items_.With<ItemUid, Not<HangarUid>>().Copy()) {
+      if (HangarEntity* free = hangars_.FindFreeDefaultHangar()) {
+        hangars_.Occupy(*free, *item, EItemAdditionType::None);
+      } else {
+        boxes_.CreateBoxForQueue(item->Get<UnitModelId>(), EBoxType::Store);
+        item->Set<Destroyed>(true);
+      }
+    }
+    Each(save.BoxsQueue, [&](const BoxState& box) { boxes_.CreateBoxForQueue(box.Id, box.TypeBox); });
+  }
+
+  HangarsService& hangars_ = use;
+  HangarContext& slots_ = use;
+  ItemService& items_ = use;
+  ItemContext& all_items_ = use;
+  BoxService& boxes_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+};
+
+// Before those whose things stand on the board.
+const Feature kBoardSave{"board save", nullptr, [](Scope& game) { game.Bind<BoardKeeper>().As<ISavePart>(); }, -20};
+}  // namespace

@@ -1,0 +1,43 @@
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
+#include "game/core/save/save.h"
+
+namespace {
+// Money other than coins is the server's own business.
+struct PlayerSave {
+  int Level = 0, LocationLevel = 1, MaxUnitLevel = 0;
+  std::string Experience, TotalEarningSoftCurrency = "0";
+  std::vector<CurrencyState> Currencies;
+};
+}  // namespace
+RECORD(PlayerSave, Level, LocationLevel, MaxUnitLevel, Experience, TotalEarningSoftCurrency, Currencies)
+
+namespace {
+class PlayerKeeper : public SavePart<PlayerSave> {
+  PlayerSave Write() const override {
+    return {profile_.Get<PlayerLevel>(),
+            profile_.Get<LocationLevel>(),
+            profile_.Get<MaxUnitLevel>(),
+            profile_.Get<PlayerExperience>().ToString(),
+            profile_.Get<TotalEarningSoftCurrency>().ToString(),
+            {CurrencyVo{ECurrencyType::Soft, currencies_.Amount(ECurrencyType::Soft)}.Serialize()}};
+  }
+
+  void Restore(const PlayerSave& save) override {
+    const auto whole = [](const std::string& text) { return BigInteger::Parse(text.substr(0, text.find('.'))); };
+    Guarded("PlayerSave", [&] { profile_.Replace<PlayerExperience>(whole(save.Experience)); });
+    Guarded("PlayerSave", [&] { profile_.Replace<TotalEarningSoftCurrency>(whole(save.TotalEarningSoftCurrency)); });
+    profile_.Replace<PlayerLevel>(save.Level);
+    profile_.Replace<MaxUnitLevel>(save.MaxUnitLevel);
+    Each(save.Currencies, [&](const CurrencyState& money) {
+      if (money.Type == ECurrencyType::Soft) currencies_.SetCurrency(money.Type, BigInteger::Parse(money.Value));
+    });
+  }
+
+  PlayerProfileContext& profile_ = use;
+  CurrencyService& currencies_ = use;
+};
+
+const Feature kPlayerSave{"player save", nullptr, [](Scope& game) { game.Bind<PlayerKeeper>().As<ISavePart>(); }, -30};
+}  // namespace

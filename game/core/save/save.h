@@ -1,0 +1,48 @@
+// What a feature keeps of the player's progress. It is asked before each save, and gets it back as a session begins.
+//
+//   struct ShopSave {
+//     std::vector<BoughtItemState> BuyedItems;            // RECORD(ShopSave, BuyedItems) in the .cpp
+//   };
+//   class ShopKeeper : public SavePart<ShopSave> {
+//     ShopSave Write() const override { ... }
+//     void Restore(const ShopSave& save) override { ... }
+//   };
+//   game.Bind<ShopKeeper>().As<ISavePart>();
+//
+// The members of all parts stand side by side in one JSON object, so each needs a name of its own. Parts are restored in the
+// order in which their features install: the player, the board, then the others.
+#pragma once
+#include "engine/log.h"
+#include "engine/record/json.h"
+#include "engine/type_name.h"
+
+struct ISavePart {
+  virtual ~ISavePart() = default;
+  virtual std::string ToText() const = 0;
+  virtual void FromSave(const Json& save) = 0;
+};
+
+// Throw a JsonError for a save that a part could not read. They decide whether a copy is whole, before the session begins.
+using SaveCheck = void (*)(const Json& save);
+std::vector<SaveCheck>& SaveChecks();
+
+template <class State>
+class SavePart : public ISavePart {
+ public:
+  SavePart() { static_cast<void>(kChecked); }
+  virtual State Write() const = 0;
+  virtual void Restore(const State& save) = 0;
+
+ protected:
+  // A row that makes no sense costs the player that row only.
+  template <class Rows, class F>
+  static void Each(const Rows& rows, F act) {
+    for (const auto& row : rows) Guarded(NameOf<State>(), [&] { act(row); });
+  }
+
+ private:
+  std::string ToText() const final { return ToJson(Write()); }
+  void FromSave(const Json& save) final { Restore(save.As<State>()); }
+  static inline const bool kChecked =
+      (SaveChecks().push_back([](const Json& save) { static_cast<void>(save.As<State>()); }), true);
+};

@@ -1,0 +1,40 @@
+#include "engine/time/timers.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/settings.h"
+#include "game/core/texts/localization.h"
+#include "game/core/unlocks/content_unlocked_view.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/ui_controller.h"
+
+namespace {
+// A part of the game has opened. A tap that was meant for the board does not close it.
+class ContentUnlockedController : public UiController<ContentUnlockedView> {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
+      if (!unlocked.GameContent.UnlockedShow) return;
+      view_.icon = unlocked.GameContent.Icon;
+      view_.unlockedText = texts_.Find(unlocked.GameContent.Localization);
+    });
+    listens_ += view_.close.OnClick([this] {
+      if (can_close_) BackWindow(signals_);
+    });
+  }
+  void OnShow() override {
+    can_close_ = false;
+    delay_ = timers_.After(settings_->CloseDelayGameContentUnlocked, [this] { can_close_ = true; });
+  }
+
+ private:
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
+  const LocalizationProvider& texts_ = use;
+  const Table<GamePlaySettingsVo>& settings_ = use;
+  bool can_close_ = false;
+  Listening delay_;
+  Listenings listens_;
+};
+
+const Feature kContentUnlocked{"content unlocked", nullptr,
+                               [](Scope& game) { BindScreen<ContentUnlockedController>(game); }};
+}  // namespace
