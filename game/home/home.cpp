@@ -78,6 +78,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   }
 
   void OnScopeStart() {
+    view_.softCurrency.SetTag("SoftBalance");
     coins_.Link();
     for (const HomeButton& button : kLeft) Add(button, view_.left.Add());
     for (const HomeButton& button : kRight) Add(button, view_.right.Add());

@@ -18,6 +18,9 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
     zirn_.Link();
     ShowCurrencies(ECurrenciesHudType::Profile);
     view_.profileButton.SetTag("GameplayHudAvatar");
+    view_.softCurrency.SetTag("SoftBalance");
+    view_.scienceCurrency.SetTag("ScienceBalance");
+    view_.hardCurrency.SetTag("HardBalance");
     listens_ +=
         signals_.On<SignalShowCurrencies>([this](const SignalShowCurrencies& show) { ShowCurrencies(show.Type); });
     listens_ += signals_.On<SignalStatusChange>([this](const SignalStatusChange& status) {

@@ -33,6 +33,7 @@ std::string Count(T from, T to) {
   scope.Bind<Table<ZirnConversionSettingsVo>>();
   scope.Bind<Table<HardCurrencyKeysVo>>();
   scope.Bind<CurrencyUtils>();
+  scope.Bind<UnseenPrizes>();
   View view(nullptr, "view");
   Text text(&view, "text");
   auto counter = scope.New<ScoreCounter<T>>(text);

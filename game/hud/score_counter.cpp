@@ -30,7 +30,7 @@ void ScoreCounter<T>::SetScore(T value) {
 
 template <class T>
 void ScoreCounter<T>::Step() {
-  if (!text_.InSight()) return;
+  if (!text_.InSight() || unseen_.Count) return;
   shown_ = std::min(T(shown_ + Display(interval_)), target_);
   if (shown_ == target_) counting_ = {};
   Show();

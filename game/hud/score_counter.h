@@ -1,11 +1,11 @@
-// A number on the screen that counts up to its new value instead of jumping there, and waits while nobody sees it. One
-// that falls shows it at once.
+// A number on the screen that counts up to its new value instead of jumping there, and waits while nobody sees it or a prize is
+// still on its way. One that falls shows it at once.
 #pragma once
 #include "engine/element/element.h"
 #include "engine/number/decimal.h"
 #include "engine/scope/scope.h"
 #include "engine/time/timers.h"
-#include "game/core/economy/currency_utils.h"
+#include "game/core/rewards/rewards.h"
 
 // Whole numbers are shown in short (12,345K), money with its places.
 template <class T>  // BigInteger or Decimal
@@ -25,6 +25,7 @@ class ScoreCounter {
 
   Timers& timers_ = use;
   const CurrencyUtils& money_ = use;
+  const UnseenPrizes& unseen_ = use;
   Text& text_;
   T shown_{}, target_{}, interval_{};
   Listening counting_;

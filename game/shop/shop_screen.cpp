@@ -32,6 +32,7 @@ namespace {
 class UnitShopController : public UiController<UnitShopView>, public IShopScreen {
  public:
   void OnScopeStart() {
+    view_.softCurrency.SetTag("SoftBalance");
     coins_.Link();
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     view_.showLowLevel.SetOn(settings_.GetSetting().ShowLowLevelTobbs);

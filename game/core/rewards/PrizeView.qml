@@ -1,8 +1,23 @@
+// A prize on its card.
 import QtQuick
 import style
 
 View {
-    implicitHeight: 160 * Theme.u
-    Picture { element: view.picture; width: 112 * Theme.u; height: width; anchors.horizontalCenter: parent.horizontalCenter }
-    Heading { element: view.amount; anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter } }
+    id: prize
+    Rectangle { y: 5 * Theme.u; width: parent.width; height: parent.height; radius: card.radius; color: Theme.side(card.color) }
+    Rectangle { id: card; anchors.fill: parent; radius: Theme.radius; color: Theme.panel }
+    Rectangle {  // the picture stands in its own light
+        width: parent.width * 0.76; height: width; radius: width / 2
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: parent.width * 0.1
+        color: Theme.dark ? Theme.inset : Theme.sky
+        Picture { element: view.picture; anchors { fill: parent; margins: parent.width * 0.1 } }
+    }
+    Heading {
+        element: view.amount
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
+        height: parent.height * 0.2
+        horizontalAlignment: Text.AlignHCenter
+        font.pixelSize: parent.height * 0.19
+    }
 }

@@ -129,8 +129,9 @@ Prize Rewards::Give(const Reward& reward) {
   return prize;
 }
 
-void Rewards::Show(std::vector<Prize> prizes) {
-  if (!prizes.empty()) signals_.Fire(SignalRewardClaim{std::move(prizes)});
+void Rewards::Show(std::vector<Prize> prizes, float seconds) {
+  unseen_.Count += static_cast<int>(prizes.size());
+  signals_.Fire(SignalRewardClaim{std::move(prizes), seconds});
 }
 
 namespace {
@@ -138,6 +139,7 @@ const Feature kRewards{
     "rewards", [](Scope& project) { project.Bind<GameRewardsDatabase>().As<AnyTable>(); },
     [](Scope& game) {
       game.Bind<Rewards>();
+      game.Bind<UnseenPrizes>();
       game.Bind<HardGiver<ERewardType::Hard_Currency>>().As<RewardGiver>();
       game.Bind<HardGiver<ERewardType::Jackpot>>().As<RewardGiver>();
       game.Bind<CurrencyGiver<ERewardType::Science, ECurrencyType::Science>>().As<RewardGiver>();
