@@ -5,12 +5,15 @@
 //   velmora --size 390x844        how large the window is
 //   velmora --data FOLDER         where it keeps what outlives the run; without a display, nowhere
 //   velmora --server 7717         plays on the server of velmora_server, as several games can at once
-//   velmora --do "open Shop, tap buyButton, drag slots.0 slots.1, write nick Ilse, style dark, wait, open all"
-//                                 does this, with a picture after each step
 //   velmora --autoplay            plays by itself, as a patient player would
+// These show any state of the game. They want --offscreen or --data, as they are not for the player's own folder:
+//   velmora --do "unlock, open UnitShop, scroll items 300, later 3600, hear lobby_useSpin {\"Key\": \"key\"}"
+//                                 does this, with a picture after each step; qt/trial.h has all steps
+//   velmora --language de         speaks it
+//   velmora --seed 7              chance comes out the same each time, here and on the server
 #include <QDateTime>
+#include <QDir>
 #include <QGuiApplication>
-#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTimer>
 #include <csignal>
@@ -18,8 +21,10 @@
 
 #include "engine/device/device.h"
 #include "engine/log.h"
+#include "engine/random.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/texts/localization.h"
 #include "qt/devices.h"
 #include "qt/net.h"
 #include "qt/trial.h"
@@ -31,7 +36,8 @@ struct Options {
   QSize size{390, 844};
   std::string data;
   int server = 0;
-  QStringList steps;
+  QString steps, language;
+  std::optional<std::uint64_t> seed;
   bool autoplay = false;
 };
 
@@ -48,7 +54,9 @@ Options Read(int argc, char** argv) {
     if (name == u"--size") options.size = {value.section(u'x', 0, 0).toInt(), value.section(u'x', 1).toInt()};
     if (name == u"--data") options.data = value.toStdString();
     if (name == u"--server") options.server = value.toInt();
-    if (name == u"--do") options.steps = value.split(QRegularExpression(QStringLiteral(", *")));
+    if (name == u"--do") options.steps = value;
+    if (name == u"--language") options.language = value;
+    if (name == u"--seed") options.seed = value.toULongLong();
   }
   return options;
 }
@@ -90,32 +98,46 @@ int main(int argc, char** argv) try {
   }
   QGuiApplication qt(argc, argv);
   QCoreApplication::setApplicationName(QStringLiteral("velmora"));
-  if (options.data.empty() && !offscreen) {
-    options.data = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation).toStdString();
-  }
+  const QString own = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
+  if (options.data.empty() && !offscreen) options.data = own.toStdString();
+  const bool tries = !options.steps.isEmpty() || !options.language.isEmpty() || options.seed;
+  if (tries && !options.data.empty() && QFileInfo(QString::fromStdString(options.data)) == QFileInfo(own))
+    throw std::runtime_error("this is not for the player's own game: say --offscreen SECONDS or --data FOLDER");
+  const std::uint64_t seed = options.seed.value_or(std::random_device()());
   std::optional<LocalServer> server;
-  if (!options.server) server.emplace(options.data.empty() ? "" : options.data + "/server.db");
+  if (!options.server) server.emplace(options.data.empty() ? "" : options.data + "/server.db", 0, seed);
   App app([&](Scope& project) {
     if (!options.data.empty()) BindDevices(project, options.data);
     BindNetwork(project);
+    project.Bind(std::make_unique<Random>(seed));
   });
+  for (const LanguageName& language : AllLanguages()) {
+    if (!language.Code.empty() && language.Code == options.language.toStdString())
+      app.Project().Get<LocalizationProvider>().SetLanguage(language.Id);
+  }
   app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server ? server->Settings()
                                                                   : LocalServer::SettingsFor(options.server));
   Window window(app.Project().Get<ElementTree>(), options.size);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);
+  double last = Now(), ahead = 0;
+  const auto later = [&](double seconds) {
+    last -= seconds;
+    ahead += seconds;
+    if (server) server->MoveClock(seconds);
+  };
   std::optional<Trial> trial;
-  if (offscreen || options.autoplay || !options.steps.isEmpty()) trial.emplace(app, window, options.steps);
+  if (offscreen || options.autoplay || !options.steps.isEmpty()) trial.emplace(app, window, options.steps, later);
   if (options.autoplay) trial->Autoplay();
   window.show();
   app.Project().Get<SceneLoadingService>().Restart();
 
   QTimer frames;
   frames.setTimerType(Qt::PreciseTimer);
-  double last = Now();
+  last = Now();
   QObject::connect(&frames, &QTimer::timeout, [&] {
     const double now = Now();
-    app.Frame(now - std::exchange(last, now), QDateTime::currentMSecsSinceEpoch());
+    app.Frame(now - std::exchange(last, now), QDateTime::currentMSecsSinceEpoch() + std::llround(ahead * 1000));
     if (trial) trial->Frame(Now() - now);
     if (ended) qt.quit();  // as if the player had closed the window: nothing is lost
   });

@@ -188,7 +188,7 @@ void BindNetwork(Scope& project, std::chrono::milliseconds pulse) {
 
 // Lives in the server's thread, with everything that it touches.
 struct LocalServer::Ears : QObject {
-  Ears(const std::string& file, quint16 port) : game(file) {
+  Ears(const std::string& file, quint16 port, std::uint64_t seed) : game(file, seed) {
     if (!frames.listen(QHostAddress::LocalHost, port) || !pages.listen(QHostAddress::LocalHost, port ? port + 1 : 0)) {
       throw std::runtime_error("the game server can't listen: " +
                                (frames.isListening() ? pages.errorString() : frames.errorString()).toStdString());
@@ -238,7 +238,7 @@ struct LocalServer::Ears : QObject {
   QTcpServer pages;
 };
 
-LocalServer::LocalServer(const std::string& file, quint16 port) {
+LocalServer::LocalServer(const std::string& file, quint16 port, std::uint64_t seed) {
   thread_.start();
   auto* home = new QObject;
   home->moveToThread(&thread_);
@@ -247,7 +247,7 @@ LocalServer::LocalServer(const std::string& file, quint16 port) {
       home,
       [&] {
         try {
-          ears_ = new Ears(file, port);
+          ears_ = new Ears(file, port, seed);
           port_ = ears_->frames.serverPort();
           pages_ = ears_->pages.serverPort();
         } catch (...) {
@@ -267,6 +267,11 @@ LocalServer::~LocalServer() {
       ears_, [this] { delete ears_; }, Qt::BlockingQueuedConnection);
   thread_.quit();
   thread_.wait();
+}
+
+void LocalServer::MoveClock(double seconds) {
+  const auto move = [this, seconds] { ears_->game.switches.clock_ahead_ms += std::llround(seconds * 1000); };
+  QMetaObject::invokeMethod(ears_, move, Qt::BlockingQueuedConnection);
 }
 
 std::string LocalServer::Pages() const { return "http://127.0.0.1:" + std::to_string(pages_) + "/"; }

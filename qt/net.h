@@ -3,6 +3,7 @@
 #include <QThread>
 #include <chrono>
 #include <memory>
+#include <random>
 #include <string>
 
 class Scope;
@@ -15,8 +16,9 @@ class LocalServer {
  public:
   // Players are kept in this file; without a name, for this run only. Port 0: any that is free. Throws when it can't have
   // the file or the port.
-  explicit LocalServer(const std::string& file = {}, quint16 port = 0);
+  explicit LocalServer(const std::string& file = {}, quint16 port = 0, std::uint64_t seed = std::random_device()());
   ~LocalServer();
+  void MoveClock(double seconds);  // it is so much later there
   int Port() const { return port_; }
   std::string Pages() const;  // "http://127.0.0.1:7718/"
   // The connection settings that lead there, as their table has them.

@@ -1,7 +1,10 @@
-// The one application object that all tests of this folder share. It draws without a display.
+// What tests of this folder share.
 #pragma once
 #include <QGuiApplication>
 
+#include "qt/window.h"
+
+// The one application object that all tests of this folder share. It draws without a display.
 inline QGuiApplication& TestApplication() {
   static int argc = 1;
   static char name[] = "test", *argv[] = {name, nullptr};
@@ -11,4 +14,25 @@ inline QGuiApplication& TestApplication() {
     return new QGuiApplication(argc, argv);
   }();
   return *app;
+}
+
+// What the player of a WholeGame sees now, also left as build/pictures/<name>.png. No time passes for the game.
+template <class Game>
+QImage Paint(Game& game, const std::string& name, QSize size = {390, 844}) {
+  QGuiApplication& application = TestApplication();
+  ElementTree& tree = game.app.Project().template Get<ElementTree>();
+  QImage picture;
+  {
+    Window window(tree, size);
+    window.show();
+    for (int frame = 0; frame < 5; ++frame) {  // lists ask for their rows when they have a size
+      tree.TakeInput();
+      tree.HandOver();
+      application.processEvents();
+      picture = window.grabWindow();
+    }
+    window.Picture(name);
+  }
+  tree.SetFrontEnd(&game.player);
+  return picture;
 }

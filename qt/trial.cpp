@@ -8,7 +8,10 @@
 
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/net/protocol.h"
 #include "game/core/profile/profile.h"
+#include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
 #include "game/home/patient_player.h"
 
@@ -42,9 +45,24 @@ void TellOfCutTexts(QQuickItem& item, QRectF seen, const std::string& window) {
   if (item.inherits("QQuickFlickable")) seen.adjust(-1e6, 0, 1e6, 0);
   for (QQuickItem* child : item.childItems()) TellOfCutTexts(*child, seen, window);
 }
+
+// At the commas, but not inside of what a step says in JSON.
+QStringList Steps(const QString& text) {
+  QStringList steps;
+  int begin = 0, depth = 0;
+  for (int at = 0; at <= text.size(); ++at) {
+    const QChar sign = at < text.size() ? text[at] : u',';
+    depth += (sign == u'{' || sign == u'[') - (sign == u'}' || sign == u']');
+    if (sign != u',' || (depth > 0 && at < text.size())) continue;
+    steps << text.mid(begin, at - begin).trimmed();
+    begin = at + 1;
+  }
+  return text.isEmpty() ? QStringList() : steps;
+}
 }  // namespace
 
-Trial::Trial(App& app, Window& window, QStringList steps) : app_(app), window_(window), steps_(std::move(steps)) {
+Trial::Trial(App& app, Window& window, const QString& steps, std::function<void(double)> later)
+    : app_(app), window_(window), steps_(Steps(steps)), later_(std::move(later)) {
   std::setvbuf(stdout, nullptr, _IOLBF, 0);  // in step with the log, also when both go into a file
   for (const WindowBase* open : app.Project().Get<WindowsController>().Windows()) Focus(*open);
   listens_ += app.Project().Get<SignalBus>().On<SignalFocusWindow>([this](auto& signal) { Focus(*signal.Window); });
@@ -148,12 +166,16 @@ void Trial::Next() {
 void Trial::Do(const QStringList& words) {
   auto& tree = app_.Project().Get<ElementTree>();
   const QString what = words.value(0);
-  if (what == u"open") OpenWindow(app_.Project().Get<SignalBus>(), words.value(1).toStdString());
-  if (what == u"style") tree.SetStyle(words.value(1).toStdString());
-  if (what == u"write") {
-    tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = words.mid(2).join(u' ').toStdString()});
-  }
-  if (what != u"tap" && what != u"drag" && what != u"hold") return;
+  const std::string first = words.value(1).toStdString(), rest = words.mid(2).join(u' ').toStdString();
+  if (what.isEmpty() || what == u"wait") return;
+  if (what == u"open") return OpenWindow(app_.Project().Get<SignalBus>(), first);
+  if (what == u"style") return tree.SetStyle(first);
+  if (what == u"write") return tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = rest});
+  if (what == u"scroll") return Scroll(Find(words.value(1)), words.value(2).toDouble());
+  if (what == u"unlock") return Unlock();
+  if (what == u"later") return later_(words.value(1).toDouble());
+  if (what == u"hear") return Hear(first, rest);
+  if (what != u"tap" && what != u"drag" && what != u"hold") return LogError("there is no step " + what.toStdString());
   const int from = Find(words.value(1)), to = what == u"tap" ? from : Find(words.value(2));
   tree.Report({.kind = Act::Press, .element = from});
   if (what != u"tap") {
@@ -161,6 +183,40 @@ void Trial::Do(const QStringList& words) {
     tree.Report({.kind = Act::Over, .element = to});
   }
   if (what != u"hold") tree.Report({.kind = Act::Release, .element = to});
+}
+
+void Trial::Scroll(int element, double pixels) const {
+  const auto scrolls = [](const QQuickItem* item) { return item->inherits("QQuickFlickable"); };
+  QQuickItem* item = window_.Front().painterItem(element);
+  if (!item) return;
+  for (QQuickItem* inside : item->findChildren<QQuickItem*>()) {
+    if (!scrolls(item) && scrolls(inside)) item = inside;
+  }
+  while (item && !scrolls(item)) item = item->parentItem();
+  if (!item) return LogError("nothing scrolls there");
+  const char* way = item->property("contentHeight").toDouble() > item->height() ? "contentY" : "contentX";
+  item->setProperty(way, item->property(way).toDouble() + pixels);
+  QMetaObject::invokeMethod(item, "returnToBounds");
+}
+
+void Trial::Unlock() {
+  auto& table = app_.Project().Get<Table<GameContentVo>>();
+  std::vector<GameContentVo> rows(table.Rows().begin(), table.Rows().end());
+  for (GameContentVo& row : rows) {
+    row.UnitLevel = row.ProfileLevel = 0;
+    row.TutorialName.clear();
+  }
+  table.Replace(ToJson(rows));
+  app_.Project().Get<SceneLoadingService>().Restart();
+}
+
+void Trial::Hear(const std::string& route, const std::string& value) {
+  for (const ReplyRow& row : ReplyRows()) {
+    if (row.route.method != route) continue;
+    const Json json = Json::Parse(value);
+    return row.tell(app_.Project().Get<SignalBus>(), row.route, StatusOf(json), json, {});
+  }
+  LogError("the server never answers " + route);
 }
 
 int Trial::Find(const QString& path) const {

@@ -13,10 +13,19 @@ class WindowBase;
 
 class Trial {
  public:
-  // Steps: open NAME, tap ELEMENT, drag ELEMENT ELEMENT, hold ELEMENT ELEMENT (a drag that does not end), write ELEMENT
-  // TEXT, style dark, wait. `open all` opens every window there is.
-  // An element is named by its path: HomeView.shopButton, slots.3.
-  Trial(App& app, Window& window, QStringList steps);
+  // Steps, with a comma between two:
+  //   open NAME                     a window; `open all`: one after another, every one that there is
+  //   tap ELEMENT                   an element is named by its path: HomeView.shopButton, slots.3
+  //   drag ELEMENT ELEMENT          hold: the same, and the finger stays down
+  //   write ELEMENT TEXT
+  //   scroll ELEMENT PIXELS         what it lies in, or what lies in it
+  //   style dark
+  //   unlock                        begins anew with every part of the game open
+  //   later SECONDS                 so much later, here and on the server
+  //   hear lobby_useSpin {"Key": 1} as if the server had said so
+  //   wait
+  // `later` moves the clocks.
+  Trial(App& app, Window& window, const QString& steps, std::function<void(double seconds)> later);
   // Goes on by itself from here, as a patient player would, with a real pointer.
   void Autoplay() { autoplay_ = true; }
   // After each frame; `busy`: how many seconds the game needed for it.
@@ -30,6 +39,9 @@ class Trial {
   void Point(QEvent::Type what, QPointF at);
   QPointF Middle(const Element& element) const;
   void Do(const QStringList& words);
+  void Scroll(int element, double pixels) const;
+  void Unlock();
+  void Hear(const std::string& route, const std::string& value);
   int Find(const QString& path) const;
   void Focus(const WindowBase& window);
   void Tell();
@@ -38,6 +50,7 @@ class Trial {
   Window& window_;
   Listenings listens_;
   QStringList steps_;
+  std::function<void(double)> later_;
   int step_ = 0;
   bool autoplay_ = false, came_home_ = false;
   std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames

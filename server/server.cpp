@@ -38,7 +38,7 @@ std::string Frame(const std::string& request, std::string_view type, const std::
 }
 }  // namespace
 
-GameServer::GameServer(const std::string& file, std::uint64_t seed) : file_(file), ledger_(file), random_(seed) {}
+GameServer::GameServer(const std::string& file, std::uint64_t seed) : chance(seed), file_(file), ledger_(file) {}
 
 std::int64_t GameServer::NowMs() const {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
@@ -139,7 +139,7 @@ void Player::Tell(const Route& route, const std::string& value) const {
   server_.told.push_back({user_, Frame(request, "push", value)});
 }
 std::int64_t Player::NowMs() const { return server_.NowMs(); }
-Random& Player::Chance() const { return server_.random_; }
+Random& Player::Chance() const { return server_.chance; }
 Ledger& Player::All() const { return server_.ledger_; }
 void Player::SendMail(const std::string& to, const std::string& text) const { server_.SendMail(to, text); }
 

@@ -154,10 +154,10 @@ class GameServer {
     std::int64_t clock_ahead_ms = 0;
     bool technical_works = false;
   } switches;
+  Random chance;  // what every answer draws from: chance.next = {0.5f}
 
  private:
   friend class Player;
   std::string file_;
   Ledger ledger_;
-  Random random_;
 };
