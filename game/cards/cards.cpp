@@ -168,6 +168,14 @@ class AddCardStrategy : public GiftStrategy<ESkillStrategy::AddCard, CardVariabl
   Requests& requests_ = use;
 };
 
+struct CardGiver : SendingGiver<ERewardType::Card, AddCardExperience> {
+  std::string Picture(const Reward& reward) const override {
+    const CardSettingsVo* card = cards_.Find(&CardSettingsVo::Id, reward.Id);
+    return card ? card->Picture() : "";
+  }
+  const CardSettingsDatabase& cards_ = use;
+};
+
 const Feature kCards{"cards",
                      [](Scope& project) {
                        BindContext<CardContext>(project, "CardEventSystems");
@@ -180,6 +188,6 @@ const Feature kCards{"cards",
                      },
                      [](Scope& game) {
                        game.Bind<CardExperience>();
-                       game.Bind<SendingGiver<ERewardType::Card, AddCardExperience>>().As<RewardGiver>();
+                       game.Bind<CardGiver>().As<RewardGiver>();
                      }};
 }  // namespace
