@@ -64,6 +64,9 @@ TEST_F(Belongings, CopiesOfACardMakeItThePlayersOwnAndTeachIt) {
   EXPECT_FALSE(coach.Has<cards::ReadyForLevelUp>());
   Send(AddCardExperience{kCoach, 1});
   EXPECT_TRUE(coach.Has<cards::ReadyForLevelUp>());
+  EXPECT_EQ(Income(), 1);
+  Send(AddCardExperience{kHeirloom, 1});
+  EXPECT_NEAR(Income(), 1.05, 1e-6);
 }
 
 TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {

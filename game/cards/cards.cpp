@@ -65,7 +65,10 @@ const CoachTimersItemVo& CoachTimersDatabase::GetByLevel(int card, int level) co
 void UpdateState(CardEntity& card, ECardState state) {
   if (state != ECardState::Inaccessible && card.Has<cards::AdventureMapLevelToAccess>())
     card.Remove<cards::AdventureMapLevelToAccess>();
-  if (state == ECardState::Available) card.Replace<cards::Level>(1).Replace<cards::Experience>(0);
+  if (state == ECardState::Available) {
+    card.Replace<cards::Level>(1).Replace<cards::Experience>(0);
+    if (card.Get<cards::Type>() == ECardType::Artifact) card.Set<cards::Active>(true);
+  }
   card.Replace<cards::State>(state);
 }
 
@@ -111,7 +114,6 @@ class CardProgressRecoveryProcess : public IProcess {
     UpdateState(card, ECardState::Available);
     card.Replace<cards::Level>(own.level).Replace<cards::Experience>(own.experience);
     SetNextLevel(card, upgrades_);
-    card.Set<cards::Active>(card.Get<cards::Type>() == ECardType::Artifact);
   }
   CardContext& cards_ = use;
   const CardSettingsDatabase& settings_ = use;
@@ -119,31 +121,26 @@ class CardProgressRecoveryProcess : public IProcess {
   const Preferences& preferences_ = use;
 };
 
-// What a card brings while it is active.
+// An active card's skill works at the card's own level, also after a lesson.
 class CardSkills {
  public:
   CardSkills() {
-    systems_.Changed<cards::Active>(cards_, Change::Any, "CardSkillSystem", [this](CardEntity& card) {
-      if (card.Has<cards::Active>())
-        return requests_.Send(UseSkill{card.Get<cards::SkillId>(), card.Get<cards::Level>()});
-      End(card);
-    });
-    systems_.Changed<cards::Level>(cards_, "CardSkillLevelUpSystem", [this](CardEntity& card) {
-      if (End(card)) requests_.Send(UseSkill{card.Get<cards::SkillId>(), card.Get<cards::Level>()});
+    systems_.Changed<cards::Active, cards::Level>(cards_, Change::Any, "CardSkillSystem", [this](CardEntity& card) {
+      const UseSkill wanted{card.Get<cards::SkillId>(), card.Has<cards::Active>() ? card.Get<cards::Level>() : 0};
+      SkillEntity* working = skills_.Find<Id>(wanted.Id);
+      if (working && working->Has<skills::Apply>() && working->Get<skills::Level>() == wanted.Level) return;
+      if (working) working->Set<skills::Apply>(false);
+      if (wanted.Level) requests_.Send(wanted);
     });
   }
 
  private:
-  bool End(const CardEntity& card) {
-    SkillEntity* skill = skills_.Find<Id>(card.Get<cards::SkillId>());
-    if (skill) skill->Set<skills::Apply>(false);
-    return skill;
-  }
   Systems& systems_ = use;
   Requests& requests_ = use;
   CardContext& cards_ = use;
   SkillContext& skills_ = use;
 };
+
 class CardExperience {
  public:
   CardExperience() {

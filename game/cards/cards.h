@@ -104,7 +104,7 @@ class CoachTimersDatabase : public Table<CoachTimersVo> {
 
 // --- rules
 
-// A card that becomes the player's own begins at level 1.
+// A card that becomes the player's own begins at level 1; an heirloom works from then on.
 void UpdateState(CardEntity& card, ECardState state);
 // Sets what the next level takes, and whether the card is ready for it. Nothing on the last one.
 void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades);
