@@ -3,8 +3,7 @@
 
 #include "engine/files.h"
 #include "engine/testing.h"
-#include "game/board/location.h"
-#include "game/board/units.h"
+#include "game/board/board.h"
 #include "game/cards/cards.h"
 #include "qt/testing.h"
 

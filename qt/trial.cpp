@@ -13,7 +13,7 @@
 #include "game/core/profile/profile.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
-#include "game/home/patient_player.h"
+#include "game/home/home.h"
 
 namespace {
 // Seconds since this process began, with all that happened before main().

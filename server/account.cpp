@@ -5,7 +5,7 @@
 #include <cctype>
 
 #include "engine/log.h"
-#include "game/board/location.h"
+#include "game/board/board.h"
 #include "game/core/profile/requests.h"
 #include "server/referrals.h"
 #include "server/streak.h"

@@ -4,7 +4,7 @@
 #include "game/core/skills/skills.h"
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 #include "server/cards.h"
 #include "server/lootboxes.h"
 #include "server/testing.h"

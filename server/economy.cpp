@@ -1,7 +1,7 @@
 // Money: what a player owns, and the first things that can be bought.
 #include "server/economy.h"
 
-#include "game/board/units.h"
+#include "game/board/board.h"
 #include "game/core/common/settings.h"
 #include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"

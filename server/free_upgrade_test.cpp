@@ -1,6 +1,6 @@
 #include "game/core/ads/ads.h"
 #include "game/core/windows/window.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 #include "server/testing.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/core/profile/requests.h"
 #include "game/core/theme/theme.h"
 #include "game/core/windows/window.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 #include "server/asking.h"
 #include "server/testing.h"
 

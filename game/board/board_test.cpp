@@ -9,7 +9,7 @@
 #include "game/core/app/app.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/signals.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 #include "game/runway/runway.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/log.h"
-#include "game/board/board.h"
+#include "game/board/slots.h"
 
 HangarEntity& HangarsService::Make(Uid uid, EHangarType type) {
   return hangars_.Create().Add<HangarUid>(uid).Add<HangarIndex>(next_index_++).Add<HangarType>(type);

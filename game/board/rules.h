@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/random.h"
 #include "engine/time/timers.h"
-#include "game/board/board.h"
+#include "game/board/slots.h"
 #include "game/core/common/settings.h"
 #include "game/core/parameters/parameters.h"
 

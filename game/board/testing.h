@@ -1,6 +1,6 @@
 // For tests of whatever happens on the board.
 #pragma once
-#include "game/board/board.h"
+#include "game/board/slots.h"
 
 // "1 - 3* b ": the levels of the units by their slots, * for one on the runway, b for a box
 inline std::string SlotsOf(Scope& game) {

@@ -2,7 +2,6 @@
 
 #include "engine/number/short_display.h"
 #include "game/board/board.h"
-#include "game/board/location.h"
 #include "game/career/career_view.h"
 #include "game/career/signals.h"
 #include "game/core/app/feature.h"
@@ -12,7 +11,7 @@
 #include "game/core/theme/theme.h"
 #include "game/core/windows/tabs.h"
 #include "game/core/windows/ui_controller.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 #include "game/runway/runway.h"
 
 namespace {

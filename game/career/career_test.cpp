@@ -7,7 +7,7 @@
 #include "game/core/settings/settings_service.h"
 #include "game/core/theme/theme.h"
 #include "game/core/windows/window.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 
 namespace {
 struct Career : testing::Test {

@@ -4,8 +4,7 @@
 
 #include "engine/number/short_display.h"
 #include "engine/time/tween.h"
-#include "game/board/drag.h"
-#include "game/board/location.h"
+#include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
@@ -16,11 +15,10 @@
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
 #include "game/home/home_view.h"
-#include "game/hud/currency_observer.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 #include "game/leaderboards/requests.h"
 #include "game/referrals/requests.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 
 namespace {
 using Content = EGameContentType;

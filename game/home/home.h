@@ -1,5 +1,8 @@
 // What other features bring to the home screen, and ask of it.
 #pragma once
+#include <string>
+
+class Scope;
 
 // Told whenever the home screen comes and goes.
 struct IHomeListener {
@@ -20,3 +23,13 @@ struct IHomeController {
   // The slot machine can be improved now.
   virtual void SetSlotMachineNotification(bool ready) = 0;
 };
+
+// --- playing without a player
+
+// Elements by their paths. Without `to` it is a tap, without `from` there is nothing to do but wait.
+struct FingerMove {
+  std::string from, to;
+};
+// Plays as somebody patient would: opens boxes, merges, sends the best to the runway, buys when there is money. For trials of
+// the whole game, which move the finger as this says.
+FingerMove NextPatientMove(Scope& game);

@@ -1,8 +1,8 @@
 // The buttons and counters around the board.
 #pragma once
 #include "engine/element/list.h"
-#include "game/board/board_view.h"
-#include "game/hud/notification_dot.h"
+#include "game/board/board.h"
+#include "game/hud/hud.h"
 
 struct FastBuyView : View {
   using View::View;

@@ -1,8 +1,8 @@
-#include "game/home/patient_player.h"
+#include "game/home/home.h"
 
 #include "engine/element/plain_front_end.h"
 #include "game/core/windows/window.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 
 FingerMove NextPatientMove(Scope& game) {
   const auto open = game.Get<WindowsController>().Windows();

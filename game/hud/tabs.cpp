@@ -1,5 +1,5 @@
 #include "engine/record/describe.h"
-#include "game/board/drag.h"
+#include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"

@@ -1,9 +1,8 @@
 // What the tables say of each level, of players and of units: a missing row would stop somebody there.
-#include "game/board/rules.h"
-#include "game/board/units.h"
+#include "game/board/board.h"
 #include "game/core/profile/profile.h"
 #include "game/runway/runway.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 
 namespace {
 template <class Row>

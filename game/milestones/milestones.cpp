@@ -1,7 +1,7 @@
 #include "engine/device/device.h"
 #include "engine/number/short_display.h"
 #include "engine/time/timers.h"
-#include "game/board/rules.h"
+#include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/sound/signals.h"

@@ -1,5 +1,5 @@
 #include "engine/number/short_display.h"
-#include "game/board/location.h"
+#include "game/board/board.h"
 #include "game/core/app/feature.h"
 #include "game/core/sound/signals.h"
 #include "game/core/windows/ui_controller.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/element/plain_front_end.h"
-#include "game/board/board_view.h"
+#include "game/board/board.h"
 #include "game/core/app/app.h"
 #include "game/runway/runway.h"
 #include "game/runway/track_view.h"

@@ -1,7 +1,7 @@
 #include "game/core/save/save.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 
 namespace {
 struct BoughtItemState {

@@ -11,9 +11,9 @@
 #include "game/core/windows/toast.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/core/windows/window.h"
-#include "game/hud/currency_observer.h"
+#include "game/hud/hud.h"
+#include "game/shop/shop.h"
 #include "game/shop/shop_view.h"
-#include "game/shop/unit_shop.h"
 
 namespace {
 using Type = EShopItemType;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/element/list.h"
-#include "game/board/board_view.h"
-#include "game/hud/notification_dot.h"
+#include "game/board/board.h"
+#include "game/hud/hud.h"
 
 // A unit on sale. Also shown where a purchase is confirmed.
 struct UnitShopItemView : View {

@@ -4,7 +4,7 @@
 #include "game/core/economy/currency_utils.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 #include "game/upgrade/free_upgrade_view.h"
 
 TABLE_CHECK(AFreeUpgradeMakesTheUnitThatItShows) {

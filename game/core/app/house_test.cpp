@@ -85,6 +85,19 @@ TEST(House, EverythingPointsOneWay) {
   }
 }
 
+// game/core/ is a library, whose headers are there for all but for its views. Of a feature, others see the header that is
+// named like its folder, and what it asks of the server.
+TEST(House, NobodyLooksIntoAnothersDrawers) {
+  for (const Include& include : AllIncludes()) {
+    if (!include.to.starts_with("game/")) continue;
+    const std::string room = Room(include.to), header = include.to.substr(room.size() + 1);
+    const std::string door = room.substr(room.rfind('/') + 1) + ".h";
+    if (room.starts_with("game/core/") ? !Ends(header, "_view.h") : header == door || header == "requests.h") continue;
+    ADD_FAILURE() << include.Place() << include.to << " is private to " << room << ". Include \"" << room << "/" << door
+                  << "\", and let that offer what is missing";
+  }
+}
+
 TEST(House, NoFoldersNeedEachOtherInARing) {
   std::map<std::string, std::map<std::string, Include>> doors;
   for (const Include& include : AllIncludes()) doors[Room(include.from)].emplace(Room(include.to), include);

@@ -7,7 +7,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/economy/balances.h"
 #include "game/core/windows/signals.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 
 namespace {
 using enum EventLifeType;

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/testing.h"
-#include "game/board/rules.h"
+#include "game/board/board.h"
 #include "game/board/testing.h"
 #include "game/core/app/app.h"
 #include "game/core/app/signals.h"

@@ -10,7 +10,7 @@
 #include "engine/files.h"
 #include "engine/record/json.h"
 #include "engine/testing.h"
-#include "game/board/units.h"
+#include "game/board/board.h"
 #include "game/core/app/app.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/windows/signals.h"

@@ -1,6 +1,6 @@
 // The unit shop: every unit of the ladder is on sale as one item.
 #pragma once
-#include "game/board/rules.h"
+#include "game/board/board.h"
 #include "game/core/economy/balances.h"
 #include "game/core/time/time_provider.h"
 #include "game/runway/runway.h"

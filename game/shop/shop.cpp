@@ -1,4 +1,4 @@
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 
 #include "engine/record/describe.h"
 #include "game/core/analytics/analytics.h"

@@ -1,4 +1,4 @@
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 
 #include <gtest/gtest.h>
 
@@ -8,7 +8,7 @@
 #include "game/core/economy/currency_utils.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/toast.h"
-#include "game/home/patient_player.h"
+#include "game/home/home.h"
 #include "game/shop/shop_view.h"
 
 namespace {
