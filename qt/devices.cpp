@@ -1,6 +1,8 @@
 #include "qt/devices.h"
 
 #include <QAudioDevice>
+#include <QDBusConnection>
+#include <QDBusMessage>
 #include <QDesktopServices>
 #include <QFile>
 #include <QHash>
@@ -21,12 +23,31 @@
 namespace {
 QString FileOf(std::string_view sound) { return QString::fromStdString(AssetPath("sounds/" + std::string(sound))); }
 
-struct Desktop : Phone {
+class Desktop : public Phone {
+ public:
+  void OnScopeStart() {
+    KeepAwake(true);
+    pauses_ = life_.paused.Join([](bool paused) { KeepAwake(!paused); });
+  }
   std::string Language() const override { return QLocale::system().name().replace(u'_', u'-').toStdString(); }
   bool IsOnline() const override {
     const auto* network = QNetworkInformation::instance();
     return !network || network->reachability() != QNetworkInformation::Reachability::Disconnected;
   }
+
+ private:
+  // Whoever watches the runners touches nothing for a while: the screen stays on. It may sleep again when this line is cut.
+  static void KeepAwake(bool awake) {
+    const QString line = QStringLiteral("awake"), saver = QStringLiteral("org.freedesktop.ScreenSaver");
+    if (!awake) return QDBusConnection::disconnectFromBus(line);
+    auto ask = QDBusMessage::createMethodCall(saver, QStringLiteral("/org/freedesktop/ScreenSaver"), saver,
+                                              QStringLiteral("Inhibit"));
+    ask << QStringLiteral("Velmora") << QStringLiteral("The game is on the screen");
+    QDBusConnection::connectToBus(QDBusConnection::SessionBus, line).call(ask, QDBus::NoBlock);
+  }
+
+  Lifecycle& life_ = use;
+  Listening pauses_;
 };
 
 struct Browser : Links {

@@ -13,6 +13,7 @@ TEST(Devices, KeepWhatMustOutliveTheRunAndMeasureSounds) {
   const TestFolder folder;
   for (const char* expected : {"", "Ilse"}) {
     Scope project;
+    project.Bind<Lifecycle>();
     BindDevices(project, folder / "data");
     project.Start();
     auto& preferences = project.Get<Preferences>();

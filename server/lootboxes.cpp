@@ -64,7 +64,7 @@ const Answer<GetLootboxesInfo> kInfo = [](Player& player, const GetLootboxesInfo
 };
 
 const Answer<GetUsualLootboxTime> kTime = [](Player& player, const GetUsualLootboxTime&) -> UsualLootboxTimeValue {
-  const std::int64_t midnight = (player.Today() + 1) * kDayMs;
+  const std::int64_t midnight = player.Midnight();
   return {midnight, midnight};
 };
 

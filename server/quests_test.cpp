@@ -22,12 +22,11 @@ struct Quests : testing::Test {
   GameEventManager& Counts() { return game.Get<GameEventManager>(); }
   // The server gives these, with today's rewards in their order.
   void Give(std::vector<CurrentTask> tasks) {
-    game.Get<WebSockets>();
-    const auto day = game.server.NowMs() / kDayMs;
+    Player me(game.server, game.Get<WebSockets>().UserId());
     std::string list;
     for (const CurrentTask& task : tasks) list += (list.empty() ? "" : ",") + ToJson(task);
-    game.server.Data().Set(game.Get<WebSockets>().UserId(), "quests",
-                           R"({"day":)" + std::to_string(day) + R"(,"tasks":[)" + list + "]}");
+    game.server.Data().Set(me.Id(), "quests", R"({"tasks":[)" + list + "]}");
+    me.Set("quests.day", me.Today());
     game.Get<WebSockets>().Send(GetCurrentTasks{});
     ASSERT_TRUE(game.Until([&] { return Service().Quests().size() == tasks.size(); }));
     for (int i = 0; i < 3; ++i) game.Frame();

@@ -56,6 +56,16 @@ class Player {
   void Set(std::string_view key, const T& value) {
     Write(key, ToJson(value));
   }
+  // The same for one day: tomorrow it is as new.
+  template <class T>
+  T GetToday(const std::string& key) const {
+    return Get<std::int64_t>(key + ".day") == Today() ? Get<T>(key) : T{};
+  }
+  template <class T>
+  void SetToday(const std::string& key, const T& value) {
+    Set(key + ".day", Today());
+    Set(key, value);
+  }
 
   Decimal Balance(std::string_view ticker) const;
   void Credit(std::string_view ticker, const Decimal& amount);
@@ -75,15 +85,17 @@ class Player {
   void NeedAccount() const;
 
   std::int64_t NowMs() const;
-  std::int64_t Today() const { return NowMs() / kDayMs; }  // days since 1970
-  std::int64_t Week() const { return (Today() + 3) / 7; }  // since 1970, from Monday to Sunday
+  // Days since 1970. A day begins a moment early, as the player's clock may be ahead.
+  std::int64_t Today() const { return (NowMs() + kEarly) / kDayMs; }
+  std::int64_t Midnight() const { return (Today() + 1) * kDayMs; }  // at the end of today
+  std::int64_t Week() const { return (Today() + 3) / 7; }           // since 1970, from Monday to Sunday
   // Hard currency, in that week.
   Decimal Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
   static std::string SpentKey(std::int64_t week) { return "spent." + std::to_string(week); }
   // When something was done; long ago, when that lies ahead: the clock was wrong at the time.
   std::int64_t Past(std::int64_t ms) const { return ms > NowMs() + 60'000 ? 0 : ms; }
-  // A moment early, as the player's clock may be ahead.
-  bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - Past(since) >= ms - 2000; }
+  // A moment early, too.
+  bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - Past(since) >= ms - kEarly; }
   Random& Chance() const;
   void SendMail(const std::string& to, const std::string& text) const;
   Ledger& All() const;  // for what belongs to nobody alone
@@ -95,6 +107,7 @@ class Player {
   bool IsUnheardOf() const;
 
  private:
+  static constexpr std::int64_t kEarly = 2000;  // ms
   void Read(std::string_view key, const std::function<void(const std::string&)>& take) const;
   void Write(std::string_view key, const std::string& json);
   void Tell(const Route& route, const std::string& value) const;

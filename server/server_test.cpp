@@ -234,6 +234,17 @@ TEST_F(Server, TakesNobodysWordForWhoTheyAre) {
             ErrorCode::NotAllowed);  // only the first is free
 }
 
+TEST_F(Server, ForgetsByMidnightWhatWasForOneDay) {
+  Player player(server, "somebody");
+  player.SetToday("errands", 7);
+  const std::int64_t midnight = player.Midnight();
+  SetClock(midnight - 5000);
+  EXPECT_EQ(player.GetToday<int>("errands"), 7);
+  SetClock(midnight - 1000);  // on a phone that is a moment ahead it is tomorrow
+  EXPECT_EQ(player.GetToday<int>("errands"), 0);
+  EXPECT_EQ(player.Midnight(), midnight + kDayMs);
+}
+
 TEST(Ledger, UndoesWhatFails) {
   Ledger store("");
   store.Set("a", "coins", "5");

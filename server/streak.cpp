@@ -60,7 +60,7 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
   streak = CaughtUp(std::move(streak), today);
 
   const int weeks = BonusOf(streak);
-  StreakInfoValue value{.updateDate = (today + 1) * kDayMs,
+  StreakInfoValue value{.updateDate = player.Midnight(),
                         .statusLeftDays = kMonth - streak.length % kMonth,
                         .incomeLeftDays = kWeek - streak.length % kWeek,
                         .streak = streak.length,

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/number/short_display.h"
+#include "engine/time/date.h"
 #include "engine/time/tween.h"
 #include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
@@ -186,8 +187,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
 
   static void ShowTime(Text& text, float seconds) {
     text.SetActive(seconds > 0);
-    const int whole = static_cast<int>(seconds);
-    if (seconds > 0) text = Format("{0:00}:{1:00}:{2:00}", {whole / 3600 % 24, whole / 60 % 60, whole % 60});
+    if (seconds > 0) text = DateTimeHelper::Span(DateTimeHelper::TimeColon_HH_MM_SS, static_cast<int>(seconds));
   }
 
   // How far the best unit is on the way to the one that opens the next place.

@@ -16,7 +16,7 @@ RECORD(GameSettingVo, ZirnDollarPrice, IntervalDropBoxes, BoxQueueSaveLimit, Min
        UsdtToVorlConvertCoef, MaxUnitLevel, UnitLevelToUnlockSlotMachine, MaxSlotMachineLevel, MaxLocationLevel)
 TABLE(GameSettingVo, "GameSettingsDatabase")
 
-RECORD(BuildSettingVo, ConfigsDownload, IsStaging)
+RECORD(BuildSettingVo, BuildType, StoreType, HideOffersOnStart, ConfigsDownload, IsStaging)
 TABLE(BuildSettingVo, "BuildSetting")
 
 RECORD(ServerSettingVo, TournamentRefreshFrequency, ProgressSaveFrequency, MergeScoreShareDigitLimit,

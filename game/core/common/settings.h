@@ -35,9 +35,14 @@ struct GameSettingVo {
 };
 
 // What differs from one build of the game to another.
+enum class EBuildType { Debug = 0, Release = 1 };
+enum class EStoreType { Editor = 1, GooglePlay = 2, AppStore = 4, Amazon = 8, Huawei = 16, Samsung = 32 };
 struct BuildSettingVo {
-  bool ConfigsDownload = true;  // whether the server may replace the tables
-  bool IsStaging = false;       // it is only being tried
+  EBuildType BuildType = EBuildType::Release;
+  EStoreType StoreType = EStoreType::Editor;  // whose products it sells; Editor: of no store, as it is built here
+  bool HideOffersOnStart = false;             // nothing is offered as a Debug build starts
+  bool ConfigsDownload = true;                // whether the server may replace the tables
+  bool IsStaging = false;                     // it is only being tried
 };
 
 // What the server sets for everybody, as the game loads.

@@ -3,6 +3,7 @@
 #include "game/core/app/signals.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/loading/requests.h"
+#include "game/core/time/countdown.h"
 #include "game/core/time/requests.h"
 #include "game/core/time/time_service.h"
 #include "game/core/time/uid_generator.h"
@@ -33,6 +34,27 @@ TEST_F(ServerTime, GoesOnFromTheServersAnswer) {
   EXPECT_EQ(log, "1 2 5 ok updated 6 7 failed ok updated ");
   app.Frame(3600);  // the device slept
   EXPECT_EQ(time.NetworkTimeMM.Get(), 3'607'123);
+}
+
+TEST_F(ServerTime, IsCountedDownOnAScreen) {
+  View view;
+  Text left(&view, "left");
+  Scope scope(&app.Project());
+  const auto countdown = scope.New<Countdown>(left);
+  EXPECT_FALSE(left.IsActive());
+  Answer(1'000'000);
+  int over = 0;
+  countdown->Until(1'000'000 + 3'660'000, [&] {
+    if (++over == 1) countdown->Until(0, [&] { ++over; });  // what comes next is late
+  });
+  EXPECT_EQ(left.Get(), "01h 01m");
+  app.Run(61, 1);
+  EXPECT_EQ(left.Get(), "00h 59m");
+  app.Frame(3600);
+  EXPECT_EQ(over, 1);
+  EXPECT_FALSE(left.IsActive());
+  app.Run(5, 1);
+  EXPECT_EQ(over, 2);
 }
 
 TEST_F(ServerTime, OfTheLastPauseIsRemembered) {
