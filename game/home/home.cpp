@@ -86,7 +86,9 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     OpenDropDown(false);
     listens_ += view_.dropDownButton.OnClick([this] { OpenDropDown(true); });
     listens_ += view_.closeDropDownButton.OnClick([this] { OpenDropDown(false); });
-    listens_ += view_.locationButton.OnClick([this] { OpenWindow(signals_, "LevelLocations"); });
+    listens_ += view_.locationButton.OnClick([this] {
+      unlocked_.contains(Content::Map) ? OpenWindow(signals_, "LevelLocations") : unlocks_.TellWhen(Content::Map);
+    });
     view_.locationButton.SetInteractable(windows_.Has("LevelLocations"));
     listens_ += bonuses_.OnIncomePerS([this](const BigInteger& income) {
       view_.coinIncomeText = texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(income)});

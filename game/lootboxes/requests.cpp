@@ -1,6 +1,7 @@
 #include "game/lootboxes/requests.h"
 
 #include "engine/record/describe.h"
+#include "game/core/counters/counters.h"
 #include "game/core/messages/messages.h"
 
 RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward)
@@ -22,3 +23,6 @@ RECORD(OpenLootboxValue, LootboxId, ScienceReward, HardReward, CardRewards, Bing
 RECORD(OpenLootbox, userId, lootboxId)
 REQUEST(OpenLootbox)
 ENDS_WAITING(SignalLootboxOpened)
+
+const Counted<SignalLootboxOpened> kOpened{"game.lootboxopen", "game.openchest.1", "game.openchest.2",
+                                           "game.openchest.3", &SignalLootboxOpened::IsSuccess};

@@ -29,6 +29,7 @@ void GameEventManager::OnScopeStart() {
   for (const std::string_view minutes : kMinutes) ResetValueCollector(EventLifeType::PlayerLife, minutes);
   for (const CountedSignal& row : CountedSignals()) {
     listens_ += signals_.On(row.signal, [this, &row](const void* signal) {
+      if (row.counts && !row.counts(signal)) return;
       const int amount = row.amount ? row.amount(signal) : 1;
       const auto count = [&](std::string_view key) {
         row.only ? AddValueCollector(*row.only, key, amount) : AddValueAllCollectors(key, amount);

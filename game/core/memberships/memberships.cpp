@@ -6,6 +6,7 @@
 #include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
 #include "game/core/windows/signals.h"
 #include "game/core/windows/toast.h"
 
@@ -103,6 +104,15 @@ void MembershipService::BuyStatus(int id, const std::string& product) {
 }
 
 namespace {
+const Counted<SignalMembershipReadyToUse> kOffered{[](const SignalMembershipReadyToUse& membership) -> std::string {
+  switch (membership.Type) {
+    case StatusType::Silver: return "game.silverstatusavailable";
+    case StatusType::Gold: return "game.goldstatusavailable";
+    case StatusType::Platinum: return "game.platinumstatusavailable";
+    default: return {};
+  }
+}};
+
 const Feature kMemberships{"memberships",
                            [](Scope& project) {
                              project.Bind<Table<StatusVo>>();

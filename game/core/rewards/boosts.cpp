@@ -2,6 +2,7 @@
 // bonuses.
 #include "game/core/app/feature.h"
 #include "game/core/common/settings.h"
+#include "game/core/counters/counters.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/skills/skills.h"
 
@@ -49,6 +50,8 @@ class BoostGiver : public RewardGiver {
   const Table<GameplayBonusesVo>& bonuses_ = use;
   Requests& requests_ = use;
 };
+
+const Counted<SignalZivBonusReward> kGifts{"game.zivbonus"};
 
 const Feature kBoosts{"boosts", nullptr, [](Scope& game) {
                         game.Bind<ZivBonusRewards>();

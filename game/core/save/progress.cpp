@@ -140,7 +140,7 @@ void ProgressSaveService::Save(bool to_server) {
   const std::string text = Write();
   if (to_server) server_.Send(SaveUsersProgress{.dataObject = text});
   preferences_.Set(PlayerPrefsKeys::DataProfile, text);
-  preferences_.Save();
+  counters_.SaveCollectors();  // and all that the preferences hold
 }
 
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/scope/scope.h"
 #include "game/core/common/game_state.h"
 #include "game/core/common/settings.h"
+#include "game/core/counters/counters.h"
 #include "game/core/loading/process.h"
 #include "game/core/profile/holder.h"
 #include "game/core/profile/profile.h"
@@ -54,6 +55,7 @@ class ProgressSaveService {
   const Clock& clock_ = use;
   WebSockets& server_ = use;
   Preferences& preferences_ = use;
+  GameEventManager& counters_ = use;
   const TimeProvider& time_ = use;
   GameContext& game_ = use;
   const TutorialContext& tutorials_ = use;
