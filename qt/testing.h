@@ -1,5 +1,6 @@
 // What tests of this folder share.
 #pragma once
+#include <QElapsedTimer>
 #include <QGuiApplication>
 
 #include "qt/window.h"
@@ -25,10 +26,10 @@ QImage Paint(Game& game, const std::string& name, QSize size = {390, 844}) {
   {
     Window window(tree, size);
     window.show();
-    for (int frame = 0; frame < 5; ++frame) {  // lists ask for their rows when they have a size
+    for (QElapsedTimer shown; !shown.isValid() || shown.elapsed() < 600; application.processEvents()) {
+      if (!shown.isValid()) shown.start();  // lists get their rows, and windows have opened
       tree.TakeInput();
       tree.HandOver();
-      application.processEvents();
       picture = window.grabWindow();
     }
     window.Picture(name);
