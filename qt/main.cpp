@@ -22,6 +22,7 @@
 #include "engine/device/device.h"
 #include "engine/log.h"
 #include "engine/random.h"
+#include "game/core/ads/film_player.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/texts/localization.h"
@@ -109,6 +110,7 @@ int main(int argc, char** argv) try {
   App app([&](Scope& project) {
     if (!options.data.empty()) BindDevices(project, options.data);
     BindNetwork(project);
+    project.Bind<StandInAds>().As<RewardedAds>();
     project.Bind(std::make_unique<Random>(seed));
   });
   for (const LanguageName& language : AllLanguages()) {

@@ -297,7 +297,7 @@ const Answer<GetAvailableMemberships> kMemberships = [](Player& player, const Ge
   return player.Get<AvailableMembershipsValue>("memberships");
 };
 const Answer<GetAdsData> kAds = [](Player& player, const GetAdsData&) -> AdsDataValue {
-  return {player.Get<bool>("ads")};
+  return {player.Get<bool>("ads", true)};
 };
 
 const Answer<GetAdventureMapStats> kMap = [](Player& player, const GetAdventureMapStats&) -> AdventureMapStatsValue {

@@ -90,6 +90,8 @@ TEST_F(FreeUpgrade, RaisesFurtherForAFilmAlsoWhenThereIsNone) {
 TEST_F(FreeUpgrade, GivesWhatWasPaidForHoweverLate) {
   const auto pay = [&] { game.Get<SignalBus>().Fire(SignalDebitHardPlace{HardPlace::FreeUpgrade}); };
   pay();  // nobody asked
+  game.Get<AdvertisementContext>().Replace<AdsState>(EAdsState::NotActive);
+  game.Frame();
   Offer(4);
   game.player.Tap("zirnButton");
   EXPECT_EQ(later.asked, "10 ");

@@ -7,6 +7,7 @@
 #pragma once
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
+#include "game/core/ads/film_player.h"
 #include "game/core/app/app.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/fake_server.h"
@@ -19,6 +20,7 @@ struct WholeGame {
           project.Bind(line).As<Sockets>();
           project.Bind(pages).As<Http>();
           if (devices) devices(project);
+          if (!project.Knows<RewardedAds>()) project.Bind<StandInAds>().As<RewardedAds>();
         }) {}
 
   void Frame(double seconds = 0.01) {

@@ -72,3 +72,19 @@ class Notifications {
   // What the reminder carried that the player opened the game with.
   virtual std::string OpenedWith() { return {}; }
 };
+
+// What a phone feels of the hand that holds it.
+class MotionSensors {
+ public:
+  struct Acceleration {
+    double x = 0, y = 0, z = 0;
+  };
+  struct Attitude {  // a quaternion
+    double x = 0, y = 0, z = 0, w = 1;
+  };
+  virtual ~MotionSensors() = default;
+  virtual bool AreThere() const { return false; }
+  virtual void Start() {}
+  virtual Acceleration GetAcceleration() const { return {}; }
+  virtual Attitude GetAttitude() const { return {}; }
+};

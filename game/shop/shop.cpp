@@ -1,6 +1,7 @@
 #include "game/shop/shop.h"
 
 #include "engine/record/describe.h"
+#include "game/core/ads/ads.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
@@ -97,7 +98,10 @@ void UnitShopService::OpenFreeUpgradeBox(int id, Uid box) {
 }
 
 void UnitShopService::FreeItem(int id) {
-  if (!HasFreeHangar()) return;
+  if (HasFreeHangar()) TakeOffer(id);
+}
+
+void UnitShopService::TakeOffer(int id) {
   shop_.Find<Id>(id)->Replace<ShopItemType>(EShopItemType::ByCoin);
   SetByAdsTimer();
   AddBox(id, ECurrencyType::Ads);
@@ -216,9 +220,16 @@ class UnitShopSystems {
     if (UnitShopEntity* gift = shop_.Owner<TutorialItem>()) gift->Replace<ShopItemType>(EShopItemType::Free);
   }
 
+  // After some free ones, one costs a film.
   void OfferFreeItem() {
+    constexpr auto kLife = EventLifeType::PlayerLife;
+    const int most = ads_settings_->Current().FreeUnitsAmountToShowAd;
+    if (events_.GetKeyValue(kLife, "game.freeunitscount") > most)
+      events_.ResetValueCollector(kLife, "game.freeunitscount");
+    const bool free = shop_.Owner<TutorialItem>() || ads_.GetOr<AdsState>(EAdsState::NotActive) != EAdsState::Active ||
+                      events_.GetKeyValue(kLife, "game.freeunitscount") < most;
     if (UnitShopEntity* item = shop_.Owner<FreeByAdsItem>()) {
-      item->Replace<ShopItemType>(EShopItemType::Free);
+      item->Replace<ShopItemType>(free ? EShopItemType::Free : EShopItemType::Ads);
       signals_.Fire(SignalNotificationImage{NotificationImagePlace::UnitShop, true, 1});
     }
   }
@@ -254,6 +265,9 @@ class UnitShopSystems {
   UnitShopService& service_ = use;
   PlayerProfileContext& profile_ = use;
   ParameterContext& parameters_ = use;
+  const AdvertisementContext& ads_ = use;
+  const Table<AdvertisementSettingsVo>& ads_settings_ = use;
+  GameEventManager& events_ = use;
   const ItemsDatabase& units_ = use;
   const Table<ShopItem>& table_ = use;
   const Table<GameSettingVo>& settings_ = use;

@@ -80,7 +80,8 @@ class UnitShopService {
 
   // For coins (Soft) or hard currency (Game). `fast_buy`: straight into a free slot instead of in a box.
   bool BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy);
-  void FreeItem(int id);
+  void FreeItem(int id);  // when there is room
+  void TakeOffer(int id);  // in any case: its box can wait
   void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
   void BuyByAds(int id) { AddBox(id, ECurrencyType::Ads); }
   // Before all purchases that made it dearer.

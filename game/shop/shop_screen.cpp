@@ -127,25 +127,32 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     switch (item.Get<ShopItemType>()) {
       case Type::ByCoin: shop_->BuyItem(item, ECurrencyType::Soft, false); break;
       case Type::ByZirn: shop_->BuyItem(item, ECurrencyType::Game, false); break;
-      case Type::Free: Take(item.Get<Id>()); break;
+      case Type::Free:
+        shop_->FreeItem(item.Get<Id>());
+        Taken();
+        break;
       case Type::Ads: Watch(item.Get<Id>()); break;
       default: break;
     }
   }
-  void Take(int id) {
-    shop_->FreeItem(id);
+  void Taken() {
+    events_.AddValueCollector(EventLifeType::PlayerLife, "game.freeunitscount");
     signals_.Fire(SignalNotificationImage{NotificationImagePlace::UnitShop, false, 0});
   }
-  // The unit is the player's also when there was no film to see.
+  // The unit is the player's also when there was no film to see, or no room is left after it.
   void Watch(int id) {
     if (!shop_->HasFreeHangar()) return;
     analytics_.Event(EventKey::TorvaneShopAdClick);
+    const auto take = [this, id] {
+      shop_->TakeOffer(id);
+      Taken();
+    };
     ads_.ShowRewardedAd(
-        [this, id] {
-          Take(id);
+        [this, take] {
+          take();
           analytics_.Event(EventKey::TorvaneShopAdReward);
         },
-        [this, id] { Take(id); });
+        take);
   }
 
   void ShowLowLevel(bool on) {
@@ -165,6 +172,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   CurrencyUtils& prices_ = use;
   AnalyticsWrapper& analytics_ = use;
   IAdsProvider& ads_ = use;
+  GameEventManager& events_ = use;
   SignalBus& signals_ = use;
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
   std::vector<Ref<UnitShopContext>> items_;

@@ -1,32 +1,156 @@
 #include "game/core/ads/ads.h"
 
+#include <array>
+
+#include "engine/device/services.h"
+#include "engine/record/describe.h"
+#include "engine/time/observable.h"
+#include "game/core/ads/film_player.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
+#include "game/core/counters/counters.h"
+#include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
+
+RECORD(AdvertisementVo, Type, MediationAppKey, FreeUnitsAmountToShowAd)
+RECORD(AdvertisementSettingsVo, AdvertisementType, AdvertisementsData)
+TABLE(AdvertisementSettingsVo, "AdvertisementSettingsDatabase")
+
+TABLE_CHECK(TheAdsOfTodayHaveTheirSettings) { (*Table<AdvertisementSettingsVo>()).Current(); }
+
+const AdvertisementVo& AdvertisementSettingsVo::Current() const {
+  for (const AdvertisementVo& row : AdvertisementsData) {
+    if (row.Type == AdvertisementType) return row;
+  }
+  throw std::out_of_range("[AdvertisementSettingsDatabase] AdvertisementVo by type " + NameOf(AdvertisementType) +
+                          " was not present in the dictionary.");
+}
 
 namespace {
-// Nobody brings films yet.
-struct NoAds : IAdsProvider {
-  void ShowRewardedAd(std::function<void()>, std::function<void()> on_error) override { on_error(); }
+constexpr auto kLife = EventLifeType::PlayerLife;
+
+// The server says it while the game loads, before there is a session to tell.
+class AdsService {
+ public:
+  void OnScopeStart() {
+    answer_ = signals_.On<SignalAdsData>([this](const SignalAdsData& data) {
+      if (data.IsSuccess()) active.Set(data.Value.isAdsActive);
+    });
+  }
+  Observable<bool> active;
+
+ private:
+  SignalBus& signals_ = use;
+  Listening answer_;
 };
 
 class AdsStateSystem {
  public:
   AdsStateSystem() {
-    systems_.Start("AdsStateSystem", [this] { ads_.Replace<AdsState>(EAdsState::NotActive); });
+    systems_.Start("AdsStateSystem", [this] { ads_.Replace<AdsState>(State()); });
+    systems_.Changed<AdsActive, AdsBlock, AdsOffer, AdsReady>(ads_, Change::Any, "AdsStateSystem",
+                                                              [this] { ads_.Replace<AdsState>(State()); });
     systems_.Changed<AdsState>(ads_, "AdsStateSystem", [this] {
       for (auto* listener : listeners_) listener->SetAdsState(ads_.Get<AdsState>());
     });
   }
 
  private:
+  EAdsState State() const {
+    if (ads_.GetOr<AdsOffer>(false)) return EAdsState::OfferActive;
+    const bool films = ads_.GetOr<AdsActive>(false) && ads_.GetOr<AdsReady>(false) && !ads_.GetOr<AdsBlock>(false);
+    return films ? EAdsState::Active : EAdsState::NotActive;
+  }
   Systems& systems_ = use;
   AdvertisementContext& ads_ = use;
   std::vector<IAdsStateListener*> listeners_ = use;
 };
 
-const Feature kAds{"ads", nullptr, [](Scope& game) {
+// Films that an outside network brings.
+class MediationAdsService {
+ public:
+  void OnScopeStart() {
+    listens_ += network_.started.Join([this] { network_.Load(); });
+    listens_ += network_.ready.Join([this](bool ready) { ads_.Replace<AdsReady>(ready); });
+    listens_ += network_.rewarded.Join([this] {
+      if (const auto reward = std::exchange(on_reward_, {})) reward();
+      network_.Load();
+      CheckAdsOffer();
+    });
+    ads_.Replace<AdsReady>(network_.IsReady());
+    listens_ += service_.active.Watch([this] {
+      ads_.Replace<AdsActive>(service_.active.Get());
+      if (service_.active.Get() && !std::exchange(started_, true)) network_.Start(settings_->Current().MediationAppKey);
+    });
+  }
+
+  void ShowRewardedAd(std::function<void()> on_reward, const std::function<void()>& on_error) {
+    if (network_.IsReady()) {
+      on_reward_ = std::move(on_reward);
+      return network_.Show();
+    }
+    if (on_error) on_error();
+    network_.Load();
+    CheckAdsOffer();
+  }
+
+ private:
+  void CheckAdsOffer() {
+    constexpr int kLevel = 14, kFilms = 3;
+    if (ads_.GetOr<AdsState>(EAdsState::NotActive) != EAdsState::Active || profile_.Get<PlayerLevel>() <= kLevel)
+      return;
+    if (events_.GetKeyValue(kLife, "game.adsshownamount") < kFilms - 1)
+      return events_.AddValueCollector(kLife, "game.adsshownamount");
+    signals_.Fire(SignalGetAdsOffer{});
+    events_.ResetValueCollector(kLife, "game.adsshownamount");
+  }
+
+  RewardedAds& network_ = use;
+  AdsService& service_ = use;
+  AdvertisementContext& ads_ = use;
+  const PlayerProfileContext& profile_ = use;
+  const Table<AdvertisementSettingsVo>& settings_ = use;
+  GameEventManager& events_ = use;
+  SignalBus& signals_ = use;
+  std::function<void()> on_reward_;
+  bool started_ = false;
+  Listenings listens_;
+};
+
+// Every second film is our own.
+class AdsProvider : public IAdsProvider {
+ public:
+  void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) override {
+    constexpr int kOutside = -1;
+    constexpr std::array kFilms{3, kOutside, 0, kOutside, 2, kOutside};
+    const auto turn = static_cast<unsigned>(events_.GetKeyValue(kLife, "game.adssequenceindex")) % kFilms.size();
+    SetCount("game.adssequenceindex", static_cast<int>((turn + 1) % kFilms.size()));
+    events_.AddValueCollector(kLife, "game.adsshowncount");
+    if (kFilms[turn] != kOutside) SetCount("game.defaultvideoindex", kFilms[turn]);
+    events_.SaveCollectors();
+    if (kFilms[turn] == kOutside) return network_.ShowRewardedAd(std::move(on_reward), on_error);
+    player_.PlayVideoClip(kFilms[turn], std::move(on_reward), on_error);
+  }
+
+ private:
+  void SetCount(std::string_view key, int value) {
+    events_.ResetValueCollector(kLife, key);
+    events_.AddValueCollector(kLife, key, value);
+  }
+  MediationAdsService& network_ = use;
+  IAdsVideoPlayerService& player_ = use;
+  GameEventManager& events_ = use;
+};
+
+const Feature kAds{"ads",
+                   [](Scope& project) {
+                     project.Bind<Table<AdvertisementSettingsVo>>();
+                     project.Bind<AdsService>();
+                   },
+                   [](Scope& game) {
                      BindContext<AdvertisementContext>(game);
-                     if (!game.Knows<IAdsProvider>()) game.Bind<NoAds>().As<IAdsProvider>();
+                     game.Bind<MediationAdsService>();
+                     if (!game.Knows<IAdsProvider>()) game.Bind<AdsProvider>().As<IAdsProvider>();
                      game.Bind<AdsStateSystem>();
                    }};
 }  // namespace

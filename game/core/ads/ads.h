@@ -1,8 +1,14 @@
 // Films that players watch for a reward.
+//
+//   ads_.ShowRewardedAd([this] { Give(); }, [this] { NoFilmToday(); });
+//
+// At most one of the two is called, once. Which way a screen offers says IAdsStateListener.
 #pragma once
 #include <functional>
+#include <vector>
 
 #include "engine/entity/context.h"
+#include "engine/record/table.h"
 
 // What a screen offers beside its free way.
 enum class EAdsState {
@@ -10,8 +16,13 @@ enum class EAdsState {
   NotActive = 1,   // there are no films: it costs hard currency
   OfferActive = 2  // the player has bought all rewards without the films
 };
-struct AdsState : Value<EAdsState> {};
-struct AdvertisementContext : Context<AdvertisementContext, Destroyed, AdsState> {};
+struct AdsState : Value<EAdsState> {};  // follows from the four below
+struct AdsActive : Value<bool> {};      // the server has films for this player
+struct AdsReady : Value<bool> {};       // so has the outside network
+struct AdsBlock : Value<bool> {};       // nobody holds the device in their hand
+struct AdsOffer : Value<bool> {};       // the player has bought OfferActive
+struct AdvertisementContext
+    : Context<AdvertisementContext, Destroyed, AdsActive, AdsBlock, AdsOffer, AdsReady, AdsState> {};
 
 // Told when the game begins, and after each change.
 struct IAdsStateListener {
@@ -23,4 +34,19 @@ struct IAdsProvider {
   virtual ~IAdsProvider() = default;
   // `on_error`: there was none to show.
   virtual void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) = 0;
+};
+
+// Players who see many films are offered to buy them off.
+struct SignalGetAdsOffer {};
+
+enum class EAdvertisementType { Test = 0, Production = 1 };
+struct AdvertisementVo {
+  EAdvertisementType Type = EAdvertisementType::Test;
+  std::string MediationAppKey;      // by which the outside network knows the game
+  int FreeUnitsAmountToShowAd = 0;  // so many free units, then one for a film
+};
+struct AdvertisementSettingsVo {
+  EAdvertisementType AdvertisementType = EAdvertisementType::Test;
+  std::vector<AdvertisementVo> AdvertisementsData;
+  const AdvertisementVo& Current() const;
 };

@@ -41,7 +41,7 @@ App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind<Requests>();
   if (devices) devices(project_);
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
-  BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, Notifications, Store,
+  BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, MotionSensors, Notifications, Store,
               RewardedAds, PlatformSignIn, Sockets, Http>(project_);
   if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
     project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());

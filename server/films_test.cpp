@@ -1,0 +1,147 @@
+#include "engine/device/device.h"
+#include "game/board/board.h"
+#include "game/core/ads/ads.h"
+#include "game/core/ads/film_player.h"
+#include "game/core/counters/counters.h"
+#include "game/core/profile/profile.h"
+#include "game/core/windows/window.h"
+#include "game/shop/unit_shop.h"
+#include "server/testing.h"
+
+namespace {
+struct Films : testing::Test {
+  void Watch() {
+    game.Get<IAdsProvider>().ShowRewardedAd([this] { ++seen; }, [this] { ++missing; });
+    game.Frame();
+  }
+  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
+  EAdsState State() { return game.Get<AdvertisementContext>().Get<AdsState>(); }
+  void Pass(double seconds) {
+    for (; seconds > 0; seconds -= 0.05) game.Frame(0.05);
+  }
+  WholeGame game;
+  int seen = 0, missing = 0;
+};
+}  // namespace
+
+TEST_F(Films, EverySecondOneComesFromOutsideAndEachCountsOnce) {
+  game.Load();
+  EXPECT_EQ(State(), EAdsState::Active);
+  std::string shown;
+  for (int i = 1; i <= 7; ++i) {
+    Watch();
+    shown += game.player.Find("AdsVideoPlayerView.clip").Seen().text + " ";
+    Pass(5.2);
+    game.player.Tap("skip");
+    EXPECT_EQ(seen, i - 1);
+    game.player.Tap("AdsVideoPlayerView.close");
+    EXPECT_EQ(seen, i);
+    EXPECT_EQ(Window(), "HomeWindow");
+  }
+  EXPECT_EQ(shown, "Umbrella Sock Kettle Sock Lighthouse Sock Umbrella ");
+  Pass(10);
+  EXPECT_EQ(seen, 7);
+  EXPECT_EQ(missing, 0);
+}
+
+TEST_F(Films, CountDownAndEndWithAPictureThatWaits) {
+  game.Load();
+  Watch();
+  std::string left;
+  for (int second = 0; second < 5; ++second) {
+    left += game.player.Find("timer").Seen().text;
+    EXPECT_FALSE(game.player.Sees("skip"));
+    Pass(1);
+  }
+  EXPECT_EQ(left, "54321");
+  EXPECT_TRUE(game.player.Sees("skip"));
+  Pass(3);
+  EXPECT_FALSE(game.player.Sees("skip"));
+  EXPECT_TRUE(game.player.Sees("AdsVideoPlayerView.close"));
+  EXPECT_EQ(seen, 0);
+  game.player.Tap("AdsVideoPlayerView.link");
+  EXPECT_EQ(seen, 1);
+}
+
+TEST_F(Films, PlayersWhoSeeManyAreOfferedToBuyThemOff) {
+  game.Load();
+  int offers = 0;
+  const Listening offered = game.Get<SignalBus>().On<SignalGetAdsOffer>([&] { ++offers; });
+  const auto watch = [&](int films) {
+    for (; films > 0; --films) {
+      Watch();
+      game.player.Tap("film");
+    }
+  };
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(14);
+  watch(6);
+  EXPECT_EQ(offers, 0);
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(15);
+  watch(5);
+  EXPECT_EQ(offers, 0);
+  watch(1);
+  EXPECT_EQ(offers, 1);
+}
+
+TEST_F(Films, AfterSomeFreeUnitsOneCostsAFilm) {
+  game.Load();
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(8);
+  game.Frame();
+  game.Frame();
+  auto& shop = game.Get<UnitShopContext>();
+  ASSERT_TRUE(shop.Owner<FreeByAdsItem>());
+  OpenWindow(game.Get<SignalBus>(), "UnitShop");
+  std::string offered;
+  for (int i = 0; i < 4; ++i) {
+    shop.Owner<FreeByAdsTimer>()->Remove<Timer>();  // its time has come
+    game.Frame();
+    const UnitShopEntity& item = *shop.Owner<FreeByAdsItem>();
+    const int first = shop.With<Id, Level, VisibleItem>().SortedBy<Level>().front()->Get<Level>();
+    game.player.Tap("UnitShopView.items." + std::to_string(item.Get<Level>() - first) + ".buyButton");
+    const bool film = Window() == "AdsVideoPlayerWindow";
+    offered += film ? "film " : "free ";
+    if (film) game.player.Tap("film");
+    EXPECT_EQ(game.Get<ItemContext>().With<BoxType>().Count(), i + 1u);
+  }
+  EXPECT_EQ(offered, "free free film free ");
+}
+
+namespace {
+struct NoFilms : RewardedAds {};
+struct Hand : MotionSensors {
+  bool AreThere() const override { return true; }
+  Acceleration GetAcceleration() const override { return {shake, 0, 0}; }
+  Attitude GetAttitude() const override { return {std::sin(turn / 2), 0, 0, std::cos(turn / 2)}; }
+  double shake = 0, turn = 0;
+};
+}  // namespace
+
+TEST(FilmsFromOutside, ThatAreMissingFreeWhoeverWaits) {
+  WholeGame game{[](Scope& project) { project.Bind<NoFilms>().As<RewardedAds>(); }};
+  game.Load();
+  EXPECT_EQ(game.Get<AdvertisementContext>().Get<AdsState>(), EAdsState::NotActive);
+  std::string ends;
+  const auto watch = [&] {
+    game.Get<IAdsProvider>().ShowRewardedAd([&] { ends += "seen "; }, [&] { ends += "missing "; });
+    game.Frame();
+  };
+  watch();
+  game.player.Tap("film");
+  watch();
+  EXPECT_EQ(ends, "seen missing ");
+}
+
+TEST(FilmsFromOutside, AreForDevicesThatAHandHolds) {
+  Hand hand;
+  WholeGame game{[&](Scope& project) { project.Bind(hand).As<MotionSensors>(); }};
+  game.Load();
+  const auto state = [&] { return game.Get<AdvertisementContext>().Get<AdsState>(); };
+  EXPECT_EQ(state(), EAdsState::NotActive);
+  game.Until([] { return false; }, 11);
+  EXPECT_EQ(state(), EAdsState::NotActive);  // it lies on a table
+  game.player.Tap("unitShop.button");
+  hand.shake = 1;
+  hand.turn = 0.5;
+  game.Until([] { return false; }, 11);
+  EXPECT_EQ(state(), EAdsState::Active);
+}
