@@ -83,6 +83,12 @@ TEST_F(Films, PlayersWhoSeeManyAreOfferedToBuyThemOff) {
   EXPECT_EQ(offers, 1);
 }
 
+TEST(AdPlace, SaysWhereAFilmWasAskedFor) {
+  EXPECT_EQ(AdPlaces::ZivBonus.GetEvent(), (EventParameters{{"game", "ufo"}}));
+  EXPECT_EQ(AdPlace{".lobby"}.GetEvent(), (EventParameters{{"", "lobby"}}));
+  EXPECT_THROW(AdPlace{"a.b.c"}.GetEvent(), std::invalid_argument);
+}
+
 TEST_F(Films, AfterSomeFreeUnitsOneCostsAFilm) {
   game.Load();
   game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(8);

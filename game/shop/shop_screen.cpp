@@ -129,14 +129,15 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
       case Type::ByZirn: shop_->BuyItem(item, ECurrencyType::Game, false); break;
       case Type::Free:
         shop_->FreeItem(item.Get<Id>());
-        Taken();
+        Taken(true);
         break;
       case Type::Ads: Watch(item.Get<Id>()); break;
       default: break;
     }
   }
-  void Taken() {
-    events_.AddValueCollector(EventLifeType::PlayerLife, "game.freeunitscount");
+  // What counts brings the next film nearer.
+  void Taken(bool counts) {
+    if (counts) events_.AddValueCollector(EventLifeType::PlayerLife, "game.freeunitscount");
     signals_.Fire(SignalNotificationImage{NotificationImagePlace::UnitShop, false, 0});
   }
   // The unit is the player's also when there was no film to see, or no room is left after it.
@@ -145,7 +146,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     analytics_.Event(EventKey::TorvaneShopAdClick);
     const auto take = [this, id] {
       shop_->TakeOffer(id);
-      Taken();
+      Taken(advertisement_.Get<AdsState>() == EAdsState::Active);
     };
     ads_.ShowRewardedAd(
         [this, take] {
@@ -172,6 +173,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   CurrencyUtils& prices_ = use;
   AnalyticsWrapper& analytics_ = use;
   IAdsProvider& ads_ = use;
+  const AdvertisementContext& advertisement_ = use;
   GameEventManager& events_ = use;
   SignalBus& signals_ = use;
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};

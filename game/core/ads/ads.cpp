@@ -1,6 +1,7 @@
 #include "game/core/ads/ads.h"
 
 #include <array>
+#include <sstream>
 
 #include "engine/device/services.h"
 #include "engine/record/describe.h"
@@ -24,6 +25,17 @@ const AdvertisementVo& AdvertisementSettingsVo::Current() const {
   }
   throw std::out_of_range("[AdvertisementSettingsDatabase] AdvertisementVo by type " + NameOf(AdvertisementType) +
                           " was not present in the dictionary.");
+}
+
+EventParameters AdPlace::GetEvent() const {
+  std::vector<std::string> parts;
+  std::istringstream text{std::string(Place)};
+  for (std::string part; std::getline(text, part, '.');) {
+    if (!part.empty()) parts.push_back(part);
+  }
+  if (parts.size() > 2) throw std::invalid_argument("[AdPlace] Event keys more 2! Event: " + std::string(Place));
+  if (parts.size() == 2) return {{parts[0], parts[1]}};
+  return {{"", parts.empty() ? "" : parts[0]}};
 }
 
 namespace {

@@ -5,10 +5,12 @@
 // At most one of the two is called, once. Which way a screen offers says IAdsStateListener.
 #pragma once
 #include <functional>
+#include <string_view>
 #include <vector>
 
 #include "engine/entity/context.h"
 #include "engine/record/table.h"
+#include "game/core/analytics/analytics.h"
 
 // What a screen offers beside its free way.
 enum class EAdsState {
@@ -35,6 +37,18 @@ struct IAdsProvider {
   // `on_error`: there was none to show.
   virtual void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) = 0;
 };
+
+// Where a film was asked for, as the analytics know it: "game.ufo" is {"game": "ufo"}.
+struct AdPlace {
+  std::string_view Place;
+  bool operator==(const AdPlace&) const = default;
+  EventParameters GetEvent() const;
+};
+namespace AdPlaces {
+inline constexpr AdPlace ZirnEarnings{"zirnearnings.video"}, UpgradeUnit{"game.upgrade"},
+    OfflineEarning{"game.offlineearning"}, SpeedBoost{"game.speedboost"}, BuyFreeUnit{"game.shopbuy"},
+    ZivBonus{"game.ufo"}, Spin{"game.spin"};
+}
 
 // Players who see many films are offered to buy them off.
 struct SignalGetAdsOffer {};
