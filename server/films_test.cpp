@@ -5,7 +5,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/windows/window.h"
-#include "game/shop/unit_shop.h"
+#include "game/shop/shop.h"
 #include "server/testing.h"
 
 namespace {
