@@ -4,5 +4,6 @@
 #include "game/board/drag.h"
 #include "game/board/location.h"
 #include "game/board/rules.h"
+#include "game/board/skills.h"
 #include "game/board/slots.h"
 #include "game/board/units.h"

@@ -204,8 +204,10 @@ class DragableHangarController : public UiController<DragableHangarView>, public
   void OnEndDrag(Uid dragged, const DragTarget& target) override {
     ItemEntity* item = items_.Find<ItemUid>(dragged);
     if (!item || !item->Has<HangarUid>() || IsTaken(*item, target)) return Hide();
-    for (const HangarItemView& slot : field_.hangars) {
-      if (slot.Tag() == "SelectHangar" + item->Get<HangarUid>().ToString()) view_.unit.StandOn(slot);
+    for (const auto* slots : {&field_.hangars, &field_.bossBattle, &field_.bossCommon}) {
+      for (const HangarItemView& slot : *slots) {
+        if (slot.Tag() == "SelectHangar" + item->Get<HangarUid>().ToString()) view_.unit.StandOn(slot);
+      }
     }
     item->Set<FlyingHome>(true);
     home_ = tweens_.Play(Sequence().Wait(kHomeSeconds).Then([this] { Hide(); }));

@@ -21,6 +21,7 @@ struct GameItemView : View {
   Image sprite{this, "sprite"};
   LevelBadgeView level{this, "level"};   // hidden for boxes
   Image returnMark{this, "returnMark"};  // it runs on the runway, and a tap calls it back
+  Number jump{this, "jump"};             // how high it stands above its slot, 0 to 1
 };
 
 // One slot. Plays "Add", "Drop", "Open", and for a merge "Merge" and then "PopUp".
@@ -38,6 +39,7 @@ struct HangarsFieldView : View {
   List<HangarItemView> hangars{this, "hangars"};
   List<HangarItemView> bossBattle{this, "bossBattle"};
   List<HangarItemView> bossCommon{this, "bossCommon"};
+  Number away{this, "away"};  // how far the platforms of a fight have stepped back, 0 to 1
   HangarItemView gamble{this, "gamble"};
   View runway{this, "runway"};  // units are sent there
 };

@@ -1,0 +1,144 @@
+#include "game/boss/boss.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/element/plain_front_end.h"
+#include "engine/log.h"
+#include "game/core/app/app.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/windows/window.h"
+
+namespace {
+// Where the way goes on after the places that there are.
+const std::string kFarPlaces = R"(,{"Id":6,"Multiply":1,"Condition":27},{"Id":7,"Multiply":1,"Condition":29},
+                                    {"Id":8,"Multiply":1,"Condition":30})";
+
+struct BossFight : testing::Test {
+  BossFight() {
+    app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
+    app.OpenGame();
+    app.Run(0.1);
+    ends = app.Project().Get<SignalBus>().On<SignalBossFightEnd>(
+        [this](const SignalBossFightEnd& end) { said += end.Won ? "won " : "lost "; });
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  void Enter(int place) {
+    Get<PlayerProfileContext>().Replace<LocationLevel>(place);
+    Get<PlayerProfileContext>().Replace<MaxUnitLevel>(30);
+    Get<BossFightService>().Enter();
+    app.Run(0.05);
+  }
+  std::string Window() { return std::string(Get<WindowsController>().Windows().at(0)->Name()); }
+  bool Decided() { return Get<BossFightContext>().Has<boss::Finished>(); }
+  std::vector<ItemEntity*> Fighters() {
+    auto units = Get<ItemService>().Units();
+    std::erase_if(units, [&](ItemEntity* unit) {
+      return Get<HangarContext>().Find<HangarUid>(unit->Get<HangarUid>())->Get<HangarType>() == EHangarType::Common;
+    });
+    return units;
+  }
+  // The first two that may merge, as one finds them who looks from left to right.
+  bool Merge() {
+    const auto units = Fighters();
+    for (ItemEntity* a : units) {
+      for (ItemEntity* b : units) {
+        if (a == b || !Get<UpgradeItemService>().CheckUnitsUpgrade(*a, *b)) continue;
+        app.Project().Get<Requests>().Send(MergeUnit{a->Get<ItemUid>(), b->Get<ItemUid>()});
+        app.Run(0.05);
+        return true;
+      }
+    }
+    return false;
+  }
+  // Fights until it is decided; the seconds that are left on the clock.
+  int Fight(double seconds_for_a_merge) {
+    for (double since = 0; !Decided(); since += 0.1) {
+      app.Run(0.1);
+      if (since < seconds_for_a_merge) continue;
+      since = 0;
+      Merge();
+    }
+    return Get<BossFightContext>().Get<boss::FightTimeSeconds>();
+  }
+  App app{[](Scope& project) { project.Bind(std::make_unique<Random>(1)); }};
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+  std::string said;
+  Listening ends;
+  int errors_before = LoggedErrors();
+  void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }
+};
+}  // namespace
+
+// There is no way out but winning: whoever merges calmly wins, whoever looks on doesn't.
+TEST_F(BossFight, ABeginnerBeatsEveryBoss) {
+  auto& places = const_cast<Table<LocationVo>&>(Get<Table<LocationVo>>());
+  std::string all;
+  for (const LocationVo& place : places.Rows()) {
+    all += (all.empty() ? "[" : ",") + std::string(R"({"Multiply":1,"Id":)") + std::to_string(place.Id) +
+           R"(,"Condition":)" + std::to_string(place.Condition) + "}";
+  }
+  if (places.Rows().size() == 5) places.Replace(all + kFarPlaces + "]");
+  for (const BossInfoVo& boss : Get<Table<BossInfoVo>>().Rows()) {
+    Enter(boss.id);
+    const int left = Fight(2.5);
+    RecordProperty(boss.bossName, left);
+    EXPECT_GE(left, 3) << boss.bossName;
+    EXPECT_LE(left, 25) << boss.bossName << " is no match";
+    app.Run(3);
+    ASSERT_EQ(Window(), "BossVictory");
+    player.Tap("claimButton");
+    app.Run(0.1);
+  }
+}
+
+TEST_F(BossFight, CountsOnlyAfterTheBossHasIntroducedItself) {
+  Enter(1);
+  EXPECT_EQ(Window(), "BossFight");
+  auto& fight = Get<BossFightContext>();
+  EXPECT_EQ(Fighters().size(), 12u);
+  const int damage = fight.Get<boss::DamagePerSecond>(), health = fight.Get<boss::BossCurrentHealth>();
+  app.Run(2);
+  EXPECT_TRUE(Merge());
+  EXPECT_EQ(Fighters().size(), 12u);  // the free platform has a new unit
+  EXPECT_GT(fight.Get<boss::DamagePerSecond>(), damage);
+  EXPECT_EQ(std::pair(fight.Get<boss::BossCurrentHealth>(), fight.Get<boss::FightTimeSeconds>()),
+            std::pair(health, 60));
+  app.Run(6);
+  EXPECT_LT(fight.Get<boss::BossCurrentHealth>(), health);
+  EXPECT_LT(fight.Get<boss::FightTimeSeconds>(), 60);
+  while (Merge()) {
+  }
+  int best = 0;
+  for (const ItemEntity* unit : Fighters()) best = std::max(best, unit->Get<ItemLevel>());
+  EXPECT_EQ(best, 7);
+}
+
+TEST_F(BossFight, ALostOneBeginsAnewAndAWonOneGivesTheBoardBack) {
+  const std::size_t units = Get<ItemService>().Units().size();
+  Enter(1);
+  EXPECT_EQ(Fight(1000), 0);
+  EXPECT_EQ(Window(), "BossDefeat");
+  player.Tap("repeatButton");
+  app.Run(0.1);
+  EXPECT_EQ(said, "lost ");
+  EXPECT_EQ(Window(), "BossFight");
+  EXPECT_EQ(Get<BossFightContext>().Get<boss::FightTimeSeconds>(), 60);
+  EXPECT_EQ(Fighters().size(), 12u);
+  app.Run(6);
+
+  // Both end at once.
+  Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
+  Get<BossFightContext>().Replace<boss::FightTimeSeconds>(0);
+  app.Run(3);
+  EXPECT_EQ(Window(), "BossVictory");
+  EXPECT_EQ(player.Find("softMultiplier").Seen().text, "x3");
+  player.Tap("claimButton");
+  app.Run(0.1);
+  EXPECT_EQ(said, "lost won ");
+  EXPECT_EQ(Get<GameContext>().Get<GameState>(), EGameState::Game);
+  EXPECT_EQ(Get<ItemService>().Units().size(), units);
+  EXPECT_FALSE(Get<BossFightContext>().Has<boss::BossId>());
+}

@@ -1,0 +1,125 @@
+#include "engine/record/describe.h"
+#include "game/boss/stage.h"
+#include "game/core/app/feature.h"
+
+RECORD(BossInfoVo, id, bossName, Sprite, hpBoss)
+TABLE(BossInfoVo, "BossInfoDatabase")
+RECORD(UnitDamageVo, level, damagePerSecond)
+TABLE(UnitDamageVo, "UnitsDamageDatabase")
+RECORD(BossFightSettingVo, BattlePlatformsCount, CommonPlatformsCount, BattlePlatformSprite, CommonPlatformSprite,
+       BossFightDurationTimeS, SoftRewardCoefficient, MinLevelDifference, MaxLevelDifference)
+TABLE(BossFightSettingVo, "BossFightSettingsDatabase")
+
+namespace {
+const UnitDamageVo& DamageOf(const Table<UnitDamageVo>& table, int level) {
+  return table.First(&UnitDamageVo::level, level, "[UnitsDamageDatabase] Model not found level: ");
+}
+}  // namespace
+
+TABLE_CHECK(EveryPlaceIsKeptByABossAndEveryUnitOfItsFightHurtsIt) {
+  const Table<LocationVo> places;
+  const Table<BossInfoVo> bosses;
+  const Table<UnitDamageVo> damage;
+  const Table<BossFightSettingVo> settings;
+  for (const LocationVo& place : places.Rows()) {
+    if (place.Id == 1) continue;
+    bosses.First(&BossInfoVo::id, place.Id - 1, "[BossInfoDatabase] Model not found id: ");
+    const int worst = place.Condition - settings->MinLevelDifference;
+    for (int level = worst; level < place.Condition - settings->MaxLevelDifference; ++level) {
+      // Two that merge make room for a third one: the player must never be worse off.
+      if (DamageOf(damage, level + 1).damagePerSecond < 2 * DamageOf(damage, level).damagePerSecond) {
+        throw std::runtime_error("[UnitsDamageDatabase] a merge does not pay at level " + std::to_string(level));
+      }
+    }
+  }
+}
+
+void BossFightService::Enter() {
+  game_.Replace<GameState>(EGameState::BossFight);
+  OpenWindow(signals_, "BossFight");
+  Start();
+}
+
+void BossFightService::Start() {
+  const int place = profile_.Get<LocationLevel>();
+  const BossInfoVo& boss = bosses_.First(&BossInfoVo::id, place, "[BossInfoDatabase] Model not found id: ");
+  const int condition =
+      places_.First(&LocationVo::Id, place + 1, "[LevelLocationsDatabase] Can't find location with id: {0}").Condition;
+  sounds_.StopMusic("MainSoundtrack");
+  sounds_.PlayMusic("BossSound", true);
+  merges_itself_ = switches_.GetSetting().AutoMerge;
+  fight_.Create()
+      .Add<boss::BossId>(boss.id)
+      .Add<boss::BossName>(boss.bossName)
+      .Add<boss::BossCurrentHealth>(boss.hpBoss)
+      .Add<boss::BossMaxHealth>(boss.hpBoss)
+      .Add<boss::DamagePerSecond>(0)
+      .Add<boss::FightTimeSeconds>(settings_->BossFightDurationTimeS)
+      .Add<boss::MinUnitLevel>(condition - settings_->MinLevelDifference)
+      .Add<boss::MaxUnitLevel>(condition - settings_->MaxLevelDifference);
+
+  for (HangarEntity* platform : hangars_.OfType(EHangarType::Battle)) {
+    if (platform->Has<ItemUid>()) continue;
+    hangars_.Occupy(*platform, item_service_.CreateUnitByLevel(MaxUnitLevel()), EItemAdditionType::Add);
+    break;
+  }
+  SpawnUnitsInHangars();
+  drain_ = timers_.Every(1, [this] {
+    if (!stage_.IntroAnimationIsFinished() || fight_.Has<boss::Finished>()) return;
+    const int left = fight_.Get<boss::BossCurrentHealth>() - fight_.Get<boss::DamagePerSecond>();
+    fight_.Replace<boss::BossCurrentHealth>(std::max(left, 0));
+  });
+  stage_.Init();
+}
+
+std::vector<HangarEntity*> BossFightService::Platforms() const {
+  auto all = hangars_.OfType(EHangarType::Battle);
+  const auto more = hangars_.OfType(EHangarType::BossCommon);
+  all.insert(all.end(), more.begin(), more.end());
+  return all;
+}
+
+void BossFightService::SpawnUnitsInHangars() {
+  if (!fight_.Has<boss::BossId>()) return;
+  int damage = 0;
+  for (HangarEntity* platform : Platforms()) {
+    if (!platform->Has<ItemUid>()) {
+      ItemEntity& unit = item_service_.CreateUnitByLevel(fight_.Get<boss::MinUnitLevel>());
+      hangars_.Occupy(*platform, unit, EItemAdditionType::Add);
+    }
+    damage += DamageOf(damage_, items_.Find<ItemUid>(platform->Get<ItemUid>())->Get<ItemLevel>()).damagePerSecond;
+  }
+  fight_.Replace<boss::DamagePerSecond>(damage);
+}
+
+void BossFightService::OnSummary() {
+  fight_.Owner<boss::BossId>()->Add<boss::Finished>();
+  stage_.Cleanup();
+  drain_ = {};
+  auto_merge_.StopAutoMerge();
+  sounds_.StopMusic("BossSound");
+}
+
+void BossFightService::Clear() {
+  if (merges_itself_) auto_merge_.ActiveAutoMerge();
+  if (auto* fight = fight_.Owner<boss::BossId>()) fight_.Destroy(*fight);
+  for (HangarEntity* platform : Platforms()) {
+    if (platform->Has<ItemUid>()) moves_->RemoveUnit(platform->Get<ItemUid>());
+  }
+}
+
+void BossFightService::End(bool won) {
+  const int boss = fight_.GetOr<boss::BossId>(0);
+  Clear();
+  BackWindow(signals_);  // the pop-up that told how it ended
+  if (won) {
+    sounds_.PlayMusic("MainSoundtrack", true);
+    BackWindow(signals_);
+    game_.Replace<GameState>(EGameState::Game);
+  }
+  signals_.Fire(SignalBossFightEnd{boss, won});
+  if (!won) Start();
+}
+
+void BossFightService::Finish() { End(true); }
+void BossFightService::Restart() { End(false); }

@@ -1,0 +1,268 @@
+#include "game/boss/stage.h"
+
+#include "engine/number/short_display.h"
+#include "engine/record/describe.h"
+#include "engine/time/date.h"
+#include "game/core/app/feature.h"
+#include "game/shop/shop.h"
+
+RECORD(BossFightAnimationVo, MoveCameraDuration, ShakeDuration, BackgroundBlackout,
+       DelayBetweenCameraApproachAndDistance, DarkBackgroundFadeDepth, MergeToWinTextInterval,
+       MergeToWinTextFadingDuration, DelayBetweenTicks, MinKickFrequency, KickRandom, MaxKickFrequency,
+       UnitJumpingDuration, FireballAppearingDuration, FireballFlyingDuration, BossReddingDuration, BossShakingDuration,
+       FireballDisappearingDuration, BossDeathInterval, BossDeathRiseDuration, BossDeathFallDuration)
+TABLE(BossFightAnimationVo, "BossFightAnimationDatabase")
+
+float BossFightAnimationVo::HitDuration() const {
+  return std::max(UnitJumpingDuration, FireballAppearingDuration) +
+         std::max(FireballFlyingDuration, UnitJumpingDuration) + std::max(BossReddingDuration, BossShakingDuration) +
+         std::max(BossReddingDuration, FireballDisappearingDuration);
+}
+
+TABLE_CHECK(AUnitHasLandedBeforeItJumpsAgain) {
+  const Table<BossFightAnimationVo> times;
+  if (times->HitDuration() > times->DelayBetweenTicks || times->MinKickFrequency > times->KickRandom) {
+    throw std::runtime_error("[BossFightAnimationDatabase] Unit hit duration cannot exceed DelayBetweenTicks");
+  }
+}
+
+void BossFightController::OnScopeStart() {
+  place_ = signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {
+    view_.place = place.LocationSetting.Style.GameLocationBackground;
+  });
+}
+
+void BossFightController::Init() {
+  Cleanup();
+  death_ = {};
+  boss_.Clear();
+  view_.losses.Clear();
+  for (Number* phase : {&view_.closeUp, &view_.shake, &view_.mergeToWin, &view_.flinch, &view_.rise, &view_.fall}) {
+    *phase = 0;
+  }
+  const std::string& name = fight_.Get<boss::BossName>();
+  view_.bossNameText = texts_.Find(name);
+  view_.temper = texts_.Find(name + ".Temper");
+  view_.bossImage = bosses_.First(&BossInfoVo::id, fight_.Get<boss::BossId>(), "").Sprite;
+  view_.bossPlatformImage = settings_->BattlePlatformSprite;
+  for (HangarItemView& platform : field_.bossBattle) platform.platform = settings_->BattlePlatformSprite;
+  for (HangarItemView& platform : field_.bossCommon) platform.platform = settings_->CommonPlatformSprite;
+
+  boss_ += fight_.Watch<boss::DamagePerSecond>([this] {
+    if (!fight_.Has<boss::BossId>()) return;
+    view_.damageAmountText = SIUtils::GetValueWithSuffix(BigInteger(fight_.Get<boss::DamagePerSecond>())) + "/s";
+  });
+  boss_ += fight_.Watch<boss::BossCurrentHealth>([this, before = fight_.Get<boss::BossMaxHealth>()]() mutable {
+    if (!fight_.Has<boss::BossId>()) return;
+    const int health = fight_.Get<boss::BossCurrentHealth>(), most = fight_.Get<boss::BossMaxHealth>();
+    const auto shown = [](int value) { return SIUtils::GetValueWithSuffix(BigInteger(value)); };
+    view_.bossHealthBar = static_cast<float>(health) / static_cast<float>(std::max(most, 1));
+    view_.currentBossHealthText = shown(health) + " / " + shown(most);
+    if (health < before) {
+      BossLossView& loss = view_.losses.Add();
+      loss.amount = "-" + shown(before - health);
+      view_.losses.RemoveAfter(loss, tweens_, Phase(loss.rise, 0.9f, Ease::OutQuad));
+    }
+    before = health;
+  });
+  PlayIntroAnimation();
+  StartKicks();
+  countdown_ = timers_.Every(1, [this] {
+    if (!IntroAnimationIsFinished() || fight_.Has<boss::Finished>()) return;
+    fight_.Replace<boss::FightTimeSeconds>(std::max(fight_.Get<boss::FightTimeSeconds>() - 1, 0));
+    ShowTime();
+  });
+  ShowTime();
+}
+
+void BossFightController::ShowTime() {
+  view_.timerText = DateTimeHelper::Span(DateTimeHelper::TimeColon_MM_SS, fight_.Get<boss::FightTimeSeconds>());
+}
+
+// The boss comes close, the stage trembles, and everybody steps back to where they fight.
+void BossFightController::PlayIntroAnimation() {
+  const float move = times_->MoveCameraDuration;
+  const auto camera = [&](float close, float dark) {
+    return Sequence()
+        .Append(Glide(view_.closeUp, close, move, Ease::InOutQuad))
+        .Join(Glide(field_.away, close, move, Ease::InOutQuad))
+        .Join(Glide(view_.titles, close, move, Ease::InOutQuad))
+        .Join(Glide(view_.darkBackground, dark, move, Ease::InOutQuad));
+  };
+  const float fade = times_->MergeToWinTextFadingDuration;
+  intro_ = tweens_.Play(Sequence()
+                            .Append(camera(1, times_->BackgroundBlackout))
+                            .Append(Phase(view_.shake, times_->ShakeDuration))
+                            .Wait(times_->DelayBetweenCameraApproachAndDistance)
+                            .Append(camera(0, times_->DarkBackgroundFadeDepth))
+                            .Append(Glide(view_.mergeToWin, 1, fade))
+                            .Wait(times_->MergeToWinTextInterval)
+                            .Append(Glide(view_.mergeToWin, 0, fade)));
+}
+
+// Only to be seen: what the boss loses is counted by the second.
+void BossFightController::StartKicks() {
+  const auto between = [this](float least, float most) { return least + random_.Share() * (most - least); };
+  platforms_.clear();
+  platforms_.resize(field_.bossBattle.Count());
+  view_.arguments.Clear();
+  for (int i = 0; i < field_.bossBattle.Count(); ++i) {
+    view_.arguments.Add().StandOn(field_.bossBattle[i]);
+    const float slowest = between(times_->KickRandom, times_->MaxKickFrequency);
+    platforms_[i].kicks = timers_.Every(slowest * times_->DelayBetweenTicks, [this, i, slowest, between] {
+      if (!IntroAnimationIsFinished() || fight_.Has<boss::Finished>()) return;
+      KickBossAnimation(i, between(times_->MinKickFrequency, slowest));
+    });
+  }
+}
+
+void BossFightController::KickBossAnimation(int platform, float k) {
+  Number& jump = field_.bossBattle[platform].item.jump;
+  BossArgumentView& argument = view_.arguments[platform];
+  argument.flight = 0;
+  argument.bend = 2 * random_.Share() - 1;
+  platforms_[platform].hit =
+      tweens_.Play(Sequence()
+                       .Append(Glide(jump, 1, times_->UnitJumpingDuration * k))
+                       .Join(Glide(argument.size, 1, times_->FireballAppearingDuration * k))
+                       .Append(Phase(argument.flight, times_->FireballFlyingDuration * k, Ease::InQuad))
+                       .Join(Glide(jump, 0, times_->UnitJumpingDuration * k, Ease::InQuad))
+                       .Then([this, k] { FlinchOnce(times_->BossShakingDuration * k); })
+                       .Append(Glide(view_.hit, 1, times_->BossReddingDuration * k))
+                       .Then([this] {
+                         sounds_.PlayRandomSound({"BossTakingDamageSound1", "BossTakingDamageSound2"});
+                         vibration_.StartVibration(EVibrationType::Short);
+                       })
+                       .Append(Glide(view_.hit, 0, times_->BossReddingDuration * k))
+                       .Join(Glide(argument.size, 0, times_->FireballDisappearingDuration * k)));
+}
+
+// One that trembles already stands still again at the next hit.
+void BossFightController::FlinchOnce(float seconds) {
+  if (flinch_) {
+    flinch_ = {};
+    view_.flinch = 0;
+  } else {
+    flinch_ = tweens_.Play(Phase(view_.flinch, seconds));
+  }
+}
+
+void BossFightController::Cleanup() {
+  countdown_ = {};
+  platforms_.clear();
+  for (BossArgumentView& argument : view_.arguments) argument.size = 0;
+  for (HangarItemView& platform : field_.bossBattle) platform.item.jump = 0;
+  view_.hit = 0;
+}
+
+void BossFightController::BossDeathAnimation(std::function<void()> over) {
+  death_ = tweens_.Play(Sequence()
+                            .Wait(times_->BossDeathInterval)
+                            .Append(Phase(view_.rise, times_->BossDeathRiseDuration, Ease::OutQuad))
+                            .Append(Phase(view_.fall, times_->BossDeathFallDuration, Ease::InQuad))
+                            .Then(std::move(over)));
+}
+
+namespace {
+class BossVictoryController : public UiController<BossVictoryView> {
+ public:
+  void OnScopeStart() {
+    claim_ = view_.claimButton.OnClick([this] { service_.Finish(); });
+  }
+  void OnShow() override { vibration_.StartVibration(EVibrationType::Long); }
+  // What the next place begins with, and what its laps are worth.
+  void SetReward() {
+    const LocationVo& next = places_.First(&LocationVo::Id, profile_.Get<LocationLevel>() + 1,
+                                           "[LevelLocationsDatabase] Can't find location with id: {0}");
+    const int level = std::max(next.Condition - game_->LowerTobbLevelIfHide, 1);
+    const BigInteger price = shop_.GetPrice(units_.GetByLevel(level).Id, ECurrencyType::Soft).Value;
+    view_.softReward = SIUtils::GetValueWithSuffix(price * BigInteger(settings_->SoftRewardCoefficient));
+    view_.softMultiplier = "x" + SIUtils::GetValueWithSuffix(BigInteger(next.Multiply));
+  }
+
+ private:
+  const PlayerProfileContext& profile_ = use;
+  const Table<LocationVo>& places_ = use;
+  const Table<BossFightSettingVo>& settings_ = use;
+  const Table<GameSettingVo>& game_ = use;
+  const ItemsDatabase& units_ = use;
+  const UnitShopService& shop_ = use;
+  VibrationService& vibration_ = use;
+  BossFightService& service_ = use;
+  Listening claim_;
+};
+
+class BossDefeatController : public UiController<BossDefeatView> {
+ public:
+  void OnScopeStart() {
+    repeat_ = view_.repeatButton.OnClick([this] { service_.Restart(); });
+  }
+
+ private:
+  BossFightService& service_ = use;
+  Listening repeat_;
+};
+
+// When both end in one frame, the boss has lost.
+class BossFightSystems {
+ public:
+  BossFightSystems() {
+    systems_.Start("HangarInitializeSystem", [this] {
+      for (int i = 0; i < settings_->BattlePlatformsCount; ++i) hangars_.CreateHangar(EHangarType::Battle);
+      for (int i = 0; i < settings_->CommonPlatformsCount; ++i) hangars_.CreateHangar(EHangarType::BossCommon);
+    });
+    systems_.Changed<boss::BossCurrentHealth>(fight_, "BossFightVictorySystem", [this] {
+      if (fight_.Has<boss::Finished>() || fight_.GetOr<boss::BossCurrentHealth>(1) >= 1) return;
+      service_.OnSummary();
+      stage_.BossDeathAnimation([this] {
+        Tell(victory_, ".Won");
+        sounds_.PlaySound("BossVictorySound");
+        OpenWindow(signals_, "BossVictory");
+        victory_screen_.SetReward();
+      });
+    });
+    systems_.Changed<boss::FightTimeSeconds>(fight_, "BossFightDefeatSystem", [this] {
+      if (fight_.Has<boss::Finished>() || fight_.GetOr<boss::FightTimeSeconds>(1) >= 1) return;
+      service_.OnSummary();
+      Tell(defeat_, ".Lost");
+      sounds_.PlaySound("BossDefeatSound");
+      OpenWindow(signals_, "BossDefeat");
+    });
+  }
+
+ private:
+  // The boss has the last word.
+  template <class V>
+  void Tell(V& view, const char* how) {
+    view.boss = bosses_.First(&BossInfoVo::id, fight_.Get<boss::BossId>(), "").Sprite;
+    view.words = texts_.Find(fight_.Get<boss::BossName>() + how);
+  }
+
+  Systems& systems_ = use;
+  BossFightContext& fight_ = use;
+  HangarsService& hangars_ = use;
+  const Table<BossFightSettingVo>& settings_ = use;
+  const Table<BossInfoVo>& bosses_ = use;
+  const LocalizationProvider& texts_ = use;
+  SoundsPoolManager& sounds_ = use;
+  SignalBus& signals_ = use;
+  BossFightController& stage_ = use;
+  BossFightService& service_ = use;
+  BossVictoryController& victory_screen_ = use;
+  BossVictoryView& victory_ = use;
+  BossDefeatView& defeat_ = use;
+};
+
+const Feature kBossFight{"boss fight", nullptr, [](Scope& game) {
+                           BindContext<BossFightContext>(game, "BossFightEventSystems");
+                           game.Bind<Table<BossInfoVo>>();
+                           game.Bind<Table<UnitDamageVo>>();
+                           game.Bind<Table<BossFightSettingVo>>();
+                           game.Bind<Table<BossFightAnimationVo>>();
+                           BindScreen<BossFightController>(game);
+                           game.Bind<BossFightService>().As<IBossFightBoard>();
+                           BindScreen<BossVictoryController>(game);
+                           BindScreen<BossDefeatController>(game);
+                           game.Bind<BossFightSystems>();
+                         }};
+}  // namespace

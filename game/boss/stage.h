@@ -1,0 +1,63 @@
+// The stage of a fight: how the boss comes, what units throw at it, and how it leaves.
+#pragma once
+#include "engine/motion/phase.h"
+#include "game/boss/boss.h"
+#include "game/boss/boss_view.h"
+#include "game/core/sound/sounds.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
+
+// Seconds, where nothing else is said. Those of a hit are shorter or longer by its own factor, the kick factor.
+struct BossFightAnimationVo {
+  float MoveCameraDuration = 0, ShakeDuration = 0, BackgroundBlackout = 0, DelayBetweenCameraApproachAndDistance = 0;
+  float DarkBackgroundFadeDepth = 0;  // like BackgroundBlackout a share: how dark it is in the fight, and before
+  float MergeToWinTextInterval = 0, MergeToWinTextFadingDuration = 0;
+
+  // Each platform's units hit every DelayBetweenTicks times a factor between KickRandom and MaxKickFrequency; the factor
+  // of one hit lies between MinKickFrequency and that.
+  float DelayBetweenTicks = 0, MinKickFrequency = 0, KickRandom = 0, MaxKickFrequency = 0;
+  float UnitJumpingDuration = 0, FireballAppearingDuration = 0, FireballFlyingDuration = 0;
+  float BossReddingDuration = 0, BossShakingDuration = 0, FireballDisappearingDuration = 0;
+  float HitDuration() const;
+
+  float BossDeathInterval = 0, BossDeathRiseDuration = 0, BossDeathFallDuration = 0;
+};
+
+class BossFightController : public UiController<BossFightView> {
+ public:
+  void OnScopeStart();
+  // Shows the boss of the fight that has just been made. Nothing counts until it has introduced itself.
+  void Init();
+  bool IntroAnimationIsFinished() const { return !intro_; }
+  // The countdown and all hits end.
+  void Cleanup();
+  void BossDeathAnimation(std::function<void()> over);
+
+ private:
+  void PlayIntroAnimation();
+  void StartKicks();
+  void KickBossAnimation(int platform, float k);
+  void FlinchOnce(float seconds);
+  void ShowTime();
+
+  struct Platform {
+    Listening kicks;
+    Playing hit;  // each has its own, as they overlap
+  };
+  BossFightContext& fight_ = use;
+  HangarsFieldView& field_ = use;
+  const Table<BossInfoVo>& bosses_ = use;
+  const Table<BossFightSettingVo>& settings_ = use;
+  const Table<BossFightAnimationVo>& times_ = use;
+  const LocalizationProvider& texts_ = use;
+  SoundsPoolManager& sounds_ = use;
+  VibrationService& vibration_ = use;
+  Random& random_ = use;
+  Timers& timers_ = use;
+  Tweens& tweens_ = use;
+  SignalBus& signals_ = use;
+  std::vector<Platform> platforms_;
+  Playing intro_, flinch_, death_;
+  Listening countdown_, place_;
+  Listenings boss_;
+};
