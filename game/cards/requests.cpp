@@ -2,7 +2,6 @@
 
 #include "engine/record/describe.h"
 #include "game/core/counters/counters.h"
-#include "game/core/messages/messages.h"
 
 RECORD(Card, cardId, experience, level)
 RECORD(UsersCardsValue, Cards)
@@ -10,6 +9,5 @@ RECORD(GetUsersCards, userId)
 REQUEST(GetUsersCards)
 RECORD(UpgradeCard, userId, cardId)
 REQUEST(UpgradeCard)
-ENDS_WAITING(SignalCardLevelUp)
 
 const Counted<SignalCardUpgrade> kLessons{"game.upgradecoach", kSaveAtOnce};

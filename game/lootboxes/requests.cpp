@@ -2,7 +2,6 @@
 
 #include "engine/record/describe.h"
 #include "game/core/counters/counters.h"
-#include "game/core/messages/messages.h"
 
 RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward)
 RECORD(UsualLootbox, LootboxId, amount, zirnReward)
@@ -15,14 +14,12 @@ REQUEST(GetUsualLootboxTime)
 RECORD(BuyLootboxValue, Price, LootboxId)
 RECORD(BuyLootbox, userId, lootboxId)
 REQUEST(BuyLootbox)
-ENDS_WAITING(SignalLootboxBought)
 RECORD(CardReward, id, amount)
 RECORD(BingoItemReward, id, amount)
 RECORD(OpenLootboxValue, LootboxId, ScienceReward, HardReward, CardRewards, BingoItemRewards, NextHardReward,
        JackpotReward, JackpotPool)
 RECORD(OpenLootbox, userId, lootboxId)
 REQUEST(OpenLootbox)
-ENDS_WAITING(SignalLootboxOpened)
 
 const Counted<SignalLootboxOpened> kOpened{"game.lootboxopen", "game.openchest.1", "game.openchest.2",
                                            "game.openchest.3", &SignalLootboxOpened::IsSuccess};

@@ -2,6 +2,7 @@
 #pragma once
 #include "game/board/board.h"
 #include "game/core/economy/balances.h"
+#include "game/core/paying/paying.h"
 #include "game/core/time/time_provider.h"
 #include "game/runway/runway.h"
 
@@ -41,9 +42,6 @@ struct SignalHideLowLevelShop {
   bool ShowLowLevelTobbs = false;
 };
 struct SignalUnitShopTutorialOpened {};
-struct SignalDebitHardPlace {
-  HardPlace Place;
-};
 
 // Which items have a status of their own once the unit `Id` is the best that the player has.
 struct ItemStatus {

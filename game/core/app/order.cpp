@@ -203,6 +203,8 @@ constexpr std::string_view kGame[] = {
     "BossFightVictorySystem",
     "BossFightDefeatSystem",
 
+    "OpenPurchasesSystem",  // the board is there by now
+
     // Late: what removes things runs when all others have seen them.
     "SkillTimerInitializeSystem",
     "SkillTimerReplacedSystem",

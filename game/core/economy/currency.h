@@ -64,7 +64,7 @@ struct HardPlace {
   std::string_view Place;
   bool operator==(const HardPlace&) const = default;
 
-  static const HardPlace SpeedBoost, FreeUpgrade, OfflineEarning, ZivBonus, TemporaryAutoMerge, Shop;
+  static const HardPlace SpeedBoost, FreeUpgrade, OfflineEarning, ZivBonus, TemporaryAutoMerge, Shop, Science;
 };
 inline constexpr HardPlace HardPlace::SpeedBoost{"speedboost"};
 inline constexpr HardPlace HardPlace::FreeUpgrade{"freeupgrade"};
@@ -72,3 +72,4 @@ inline constexpr HardPlace HardPlace::OfflineEarning{"offlineearning"};
 inline constexpr HardPlace HardPlace::ZivBonus{"zivbonus"};
 inline constexpr HardPlace HardPlace::TemporaryAutoMerge{"temporaryautomerge"};
 inline constexpr HardPlace HardPlace::Shop{"shop"};
+inline constexpr HardPlace HardPlace::Science{"science"};

@@ -2,7 +2,6 @@
 
 #include "engine/record/describe.h"
 #include "game/core/counters/counters.h"
-#include "game/core/messages/messages.h"
 
 RECORD(TickerBalanceEntry, ticker, amount)
 RECORD(BalancesWithRoundingValue, tickers)
@@ -13,11 +12,14 @@ RECORD(VorlPriceValue, input, output)
 RECORD(GetHardPrice)
 REQUEST(GetHardPrice)
 RECORD(BuyTobbValue, Price, TobbId)
-RECORD(BuyTobb, userId, price, tobbId)
+RECORD(BuyTobb, userId, price, tobbId, receipt)
 REQUEST(BuyTobb)
 RECORD(BuySkillValue, Price, SkillPurchaseKey)
-RECORD(BuySkill, userId, skillPurchaseKey)
+RECORD(BuySkill, userId, skillPurchaseKey, receipt)
 REQUEST(BuySkill)
+RECORD(BuyScienceValue, Price, Reward)
+RECORD(BuyScience, userId, sciencePurchaseKey, receipt)
+REQUEST(BuyScience)
 RECORD(BalanceConvertValue, isBalanceConverted)
 RECORD(BalanceConvert, fromCurrency, toCurrency, amount)
 REQUEST(BalanceConvert)

@@ -46,6 +46,7 @@ struct BuyTobb {
   std::string userId;
   std::int64_t price = 0;
   int tobbId = 0;
+  Receipt receipt;
 };
 using SignalBuyTobb = Replied<BuyTobb>;
 
@@ -58,8 +59,22 @@ struct BuySkill {
   using Reply = BuySkillValue;
   static SignalBuyProduct Tells(const auto& paid) { return {paid.Value.SkillPurchaseKey, paid.Value.Price}; }
   std::string userId, skillPurchaseKey;  // the text of a HardPlace
+  Receipt receipt;
 };
 using SignalBuySkill = Replied<BuySkill>;
+
+// Science that the server keeps.
+struct BuyScienceValue {
+  std::int64_t Price = 0, Reward = 0;
+};
+struct BuyScience {
+  static constexpr Route kRoute{"torvanes", "lobby_buyScience", ReplyStyle::OrError};
+  using Reply = BuyScienceValue;
+  static Decimal Costs(const BuyScienceValue& bought) { return bought.Price; }
+  std::string userId, sciencePurchaseKey;
+  Receipt receipt;
+};
+using SignalOnBuyScience = Replied<BuyScience>;
 
 // --- moving money between its parts
 

@@ -28,16 +28,5 @@ struct SignalConfirmation {
   std::function<void(bool)> Callback;
 };
 
-// Nothing can be touched until the server has answered. It closes on SignalCloseWaiting and on what ENDS_WAITING names, or
-// by itself when that takes too long.
-struct SignalOpenWaiting {};
-struct SignalCloseWaiting {};
-struct SignalWaitingWindowClosed {};
-
-// In the .cpp of a feature: the waiting is over when this is told.
-#define ENDS_WAITING(Signal) \
-  [[maybe_unused]] static const bool kEndsWaiting##Signal = (EndsOfWaiting().push_back(SignalTypeOf<Signal>()), true);
-std::vector<SignalType>& EndsOfWaiting();
-
 // The player wants to choose which reminders to get.
 struct SignalOpenProfileNotificationTab {};

@@ -40,33 +40,31 @@ TEST_F(Messages, AToastIsShownAloneAndGoes) {
   EXPECT_FALSE(player.Sees("notificationText"));
 }
 
-TEST_F(Messages, WaitingEndsWithTheAnswer) {
+TEST_F(Messages, WaitingEndsWithTheLastAnswer) {
   int closed = 0;
   const auto heard = app.Project().Get<SignalBus>().On<SignalWaitingWindowClosed>([&] { ++closed; });
-  Fire<SignalOpenWaiting>();
+  Fire(SignalOpenWaiting{"a"});
+  Fire(SignalOpenWaiting{"b"});
+  Fire(SignalCloseWaiting{"a"});
+  Fire(SignalWebsocketsError{});  // of another request
   EXPECT_EQ(Top(), "Waiting");
-  Fire<SignalCloseWaiting>();
+  Fire(SignalCloseWaiting{"b"});
   EXPECT_EQ(Top(), "Home");
-  Fire<SignalCloseWaiting>();  // nobody waits: nothing else is closed
+  Fire(SignalCloseWaiting{"b"});  // nobody waits: nothing else is closed
   EXPECT_EQ(Top(), "Home");
   EXPECT_EQ(closed, 1);
 }
 
 TEST_F(Messages, WaitingNeverLocksTheGame) {
-  Fire<SignalOpenWaiting>();
+  Fire(SignalOpenWaiting{"a"});
   Fire(SignalError{.MessageKey = "Error.UnknownError"});
-  Fire<SignalCloseWaiting>();  // under the error
+  Fire(SignalCloseWaiting{"a"});  // under the error
   player.Tap("ErrorMessageView.ok");
   app.Run(0.05);
   EXPECT_EQ(Top(), "Home");
 
-  Fire<SignalOpenWaiting>();  // nobody says when it is over
+  Fire(SignalOpenWaiting{"b"});  // nobody says when it is over
   app.Run(30, 0.5);
-  EXPECT_EQ(Top(), "Home");
-
-  Fire<SignalOpenWaiting>();
-  Fire(SignalConnectionOpened{true});  // the line was lost, and what was asked with it
-  app.Run(1);
   EXPECT_EQ(Top(), "Home");
 }
 

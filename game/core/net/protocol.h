@@ -19,6 +19,9 @@
 //   static SignalBuyProduct Tells(const auto& reply) { return {"shop", reply.Value.Price}; }
 //
 // A request always ends. One that was lost or not answered in time ends as a failed reply, never inside the call.
+//
+// What costs money carries a `Receipt receipt`. The server does it once, however often it is asked, so that it is asked again
+// when the line was lost and is back.
 #pragma once
 #include <functional>
 #include <string>
@@ -47,6 +50,13 @@ struct Route {
 // What most values of replies begin with. Without a status they are a success.
 struct ReplyValue {
   std::string type, msg;
+};
+
+// Names a purchase. The server keeps it until a save names it too: then what was bought has arrived.
+struct Receipt {
+  std::string Id;
+  std::string Place;  // where it was bought: the text of a HardPlace
+  std::string Goods;  // what the game needs to know to hand it over; empty when the server itself keeps what was bought
 };
 
 struct Nothing {};  // a reply that says no more than how it went

@@ -10,6 +10,7 @@
 #include "game/core/windows/toast.h"
 
 RECORD(Nothing)
+RECORD(Receipt, Id, Place, Goods)
 RECORD(DomainSettings, prodDomain, developDomain, testDomain)
 RECORD(ConnectionSettingsVo, appId, launchType, mainDomainSettings, storageDomainSettings, statusServerDomainSettings)
 TABLE(ConnectionSettingsVo, "ConnectionSettingsDatabase")
@@ -66,38 +67,42 @@ void WebSockets::ConnectToStage() {
   Connect();
 }
 
-void WebSockets::Post(const Route& route, std::string params, std::function<void(const void*)> done) {
+std::string WebSockets::NewId() {
+  char id[37];
+  const auto part = [this] { return static_cast<unsigned>(ids_.Below(0x10000)); };
+  std::snprintf(id, sizeof id, "%04x%04x-%04x-4%03x-%04x-%04x%04x%04x", part(), part(), part(), part() & 0xFFF,
+                (part() & 0x3FFF) | 0x8000, part(), part(), part());
+  return id;
+}
+
+void WebSockets::Post(const Route& route, std::string params, std::function<void(const void*)> done, bool made_once) {
   if (rows_.empty()) {
     for (const ReplyRow& row : ReplyRows()) {
       if (!rows_.emplace(row.route.Key(), &row).second)
         throw std::logic_error("[WebSockets] two requests share the route " + row.route.Key());
     }
   }
-  char id[37];
-  const auto part = [this] { return static_cast<unsigned>(ids_.Below(0x10000)); };
-  std::snprintf(id, sizeof id, "%04x%04x-%04x-4%03x-%04x-%04x%04x%04x", part(), part(), part(), part() & 0xFFF,
-                (part() & 0x3FFF) | 0x8000, part(), part(), part());
-  pending_[id] = {rows_.at(route.Key()), {}, false, std::move(done)};
-  if (!CheckConnection()) {
-    lost_.push_back(id);
-    return;
-  }
+  const std::string id = NewId();
+  Pending& pending = pending_[id];
+  pending = {rows_.at(route.Key()), {}, false, std::move(done), {}};
   // A player whom the server has not named yet is null. In these words it can only be the member itself.
   for (const std::string_view unknown : {R"("userId":"")", R"("referralId":"")"}) {
     if (const auto at = params.find(unknown); at != params.npos) params.replace(at + unknown.size() - 2, 2, "null");
   }
-  std::string frame = "{\"id\":\"" + std::string(id) + "\",\"method\":\"" + std::string(route.method) +
+  std::string frame = "{\"id\":\"" + id + "\",\"method\":\"" + std::string(route.method) +
                       "\",\"lang\":\"en\",\"params\":" + params + ",\"agent\":\"" + std::string(route.agent) +
                       "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":";
   WriteValue(frame, device_.UDI());
   frame += ",\"appId\":" + std::to_string(AppId()) + "}}";
+  if (made_once) pending.again = frame;
+  if (!CheckConnection()) return lost_.push_back(id);
   if (log_frames_) LogInfo("[Websockets] Send request " + Masked(frame));
   socket_->Send(std::move(frame));
 }
 
 void WebSockets::Run() {
   for (const std::string& id : std::exchange(lost_, {})) {
-    if (const auto lost = pending_.find(id); lost != pending_.end()) Fail(lost->second);
+    if (const auto lost = pending_.find(id); lost != pending_.end()) Lose(lost->second);
   }
   if (const WebSocket* const socket = socket_.get()) {
     for (const auto& event : socket_->Take()) {
@@ -114,6 +119,7 @@ void WebSockets::Run() {
   // An answer may still come after its request has failed. In the end nobody waits for it any more.
   std::vector<std::string> late;
   for (auto& [id, pending] : pending_) {
+    if (pending.waits) continue;
     if (!pending.sent) pending.sent = now;
     if (!pending.over && now - *pending.sent > kPatience) late.push_back(id);
   }
@@ -121,6 +127,13 @@ void WebSockets::Run() {
     if (const auto request = pending_.find(id); request != pending_.end()) Fail(request->second);
   }
   std::erase_if(pending_, [&](const auto& one) { return one.second.over && now - *one.second.sent > 20 * kPatience; });
+}
+
+// What is made once, however often it is asked for, waits for the line.
+void WebSockets::Lose(Pending& pending) {
+  if (pending.again.empty() || pending.over) return Fail(pending);
+  pending.waits = true;
+  pending.sent.reset();
 }
 
 // Told as a failed reply: to the sender, and to all who listen as they would hear a failure of the server.
@@ -136,6 +149,9 @@ void WebSockets::Take(const WebSocket::Event& event) {
     case WebSocket::Event::Opened:
       attempt_.reset();
       LogInfo("WebSockets Connection opened!");
+      for (auto& [id, pending] : pending_) {
+        if (std::exchange(pending.waits, false)) socket_->Send(pending.again);
+      }
       signals_.Fire(SignalConnectionOpened{true});
       return;
     case WebSocket::Event::Closed:
@@ -164,7 +180,7 @@ void WebSockets::Closed() {
     if (!pending.over) lost.push_back(id);
   }
   for (const std::string& id : lost) {
-    if (const auto request = pending_.find(id); request != pending_.end()) Fail(request->second);
+    if (const auto request = pending_.find(id); request != pending_.end()) Lose(request->second);
   }
 }
 

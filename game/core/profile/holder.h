@@ -7,4 +7,6 @@
 struct ActiveBonuses : Value<std::vector<PermanentSkill>> {};  // skills that the player owns for good
 struct AvailableOffers : Value<std::vector<std::string>> {};   // ids of the offers that the player can still buy
 struct LoadedProgress : Value<Json> {};                        // the whole save; none for a new player
-struct HolderContext : Context<HolderContext, Destroyed, ActiveBonuses, AvailableOffers, LoadedProgress> {};
+struct OpenPurchases : Value<std::vector<Receipt>> {};         // paid, and no save that came to the server names them
+struct HolderContext
+    : Context<HolderContext, Destroyed, ActiveBonuses, AvailableOffers, LoadedProgress, OpenPurchases> {};

@@ -1,7 +1,6 @@
 #include "game/core/profile/requests.h"
 
 #include "engine/record/describe.h"
-#include "game/core/messages/messages.h"
 
 RECORD(UserIdByDeviceIdValue, userId, isUnheardOf)
 RECORD(GetUserIdByDeviceId, appId)
@@ -15,7 +14,6 @@ REQUEST(GetUserNickname)
 RECORD(NicknameChangePriceValue, nicknameChangePrice)
 RECORD(GetNicknameChangePrice, userId)
 REQUEST(GetNicknameChangePrice)
-ENDS_WAITING(SignalOnNickNameChangePrice)
 RECORD(ChangeNicknameValue, isNicknameChanged)
 RECORD(ChangeRegistrationNickname, userId, newNickname)
 REQUEST(ChangeRegistrationNickname)
@@ -46,7 +44,7 @@ RECORD(LogOutValue, isSuccess)
 RECORD(LogOut, appId)
 REQUEST(LogOut)
 
-RECORD(RetrieveProgressValue, isRemoteSave, userProgress, tutorialProgress, turn)
+RECORD(RetrieveProgressValue, isRemoteSave, userProgress, tutorialProgress, turn, openPurchases)
 RECORD(RetrieveProgress, userId)
 REQUEST(RetrieveProgress)
 RECORD(SaveUsersProgress, userId, dataObject)
@@ -71,4 +69,3 @@ RECORD(GetAdventureMapStats, userId)
 REQUEST(GetAdventureMapStats)
 RECORD(AdventureMapLevelUp, userId)
 REQUEST(AdventureMapLevelUp)
-ENDS_WAITING(SignalOnAdventureMapLevelUp)

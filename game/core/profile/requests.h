@@ -159,6 +159,7 @@ struct RetrieveProgressValue {
   bool isRemoteSave = false;
   std::string userProgress, tutorialProgress;
   std::int64_t turn = 0;  // grows when the player changes to another device
+  std::vector<Receipt> openPurchases;
 };
 struct RetrieveProgress {
   static constexpr Route kRoute{"torvanes", "lobby_getUserProgress"};

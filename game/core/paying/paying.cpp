@@ -1,0 +1,81 @@
+#include "game/core/paying/paying.h"
+
+#include "engine/log.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
+#include "game/core/windows/toast.h"
+#include "game/core/windows/window.h"
+
+// What was paid, and had not arrived when the last session ended, arrives with the first frame of this one.
+Paying::Paying() {
+  systems_.Start("OpenPurchasesSystem", [this] {
+    const auto open = holder_.Has<OpenPurchases>() ? holder_.Get<OpenPurchases>() : std::vector<Receipt>();
+    std::erase_if(received_, [&](const std::string& id) { return !FindRow(open, &Receipt::Id, id); });
+    for (const Receipt& receipt : open) Guarded("Paying", [&] { Arrive(receipt); });
+  });
+}
+
+Decimal Paying::Value(const Decimal& price, bool is_stable_price) const {
+  return is_stable_price ? prices_.RoundValue(price) : prices_.GetVorlCalculatedValue(price);
+}
+
+bool Paying::CurrencyCheck(const Decimal& price, bool is_stable_price) {
+  const FractionalCurrency value{ECurrencyType::Game, Value(price, is_stable_price)};
+  if (currencies_.IsCanBuy(value)) return true;
+  const Decimal& balance = currencies_.GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+  signals_.Fire(SignalNotEnoughHard{value.Value - balance});
+  return false;
+}
+
+void Paying::Begin(Order order, std::function<void(const Order&)> ask, std::function<void()> refuse) {
+  const auto later = [this, refuse = std::move(refuse)] { asked_ += timers_.NextFrame(refuse); };
+  const Purchase& what = order.purchase;
+  if (!profile_.Has<Authorized>()) {
+    if (windows_.Has("AuthorizationOfferWindow")) {
+      OpenWindow(signals_, "AuthorizationOfferWindow");
+    } else {
+      signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.SignInFirst", {}});
+    }
+    return later();
+  }
+  analytics_.Event(EventKey::HardCountClick, {{"placement", std::string(what.Place.Place)}});
+  if (!CurrencyCheck(what.Price, what.IsStablePrice)) return later();
+  order.receipt = {server_.NewId(), std::string(what.Place.Place), what.Goods};
+  const auto answered = [this, order, ask = std::move(ask), later](bool yes) {
+    const bool alone = !order.purchase.Goods.empty();
+    if (!yes || (alone && under_way_)) return later();
+    under_way_ |= alone;
+    ask(order);
+  };
+  if (!what.Question || under_way_) return answered(true);
+  signals_.Fire(SignalConfirmPurchaseAlert{*what.Question, Value(what.Price, what.IsStablePrice), answered});
+}
+
+void Paying::End(const Order& order, const Decimal& price, bool paid) {
+  const Purchase& what = order.purchase;
+  if (!what.Goods.empty()) under_way_ = false;
+  if (!paid) return server_.Send(GetMyBalancesWithRounding{});  // we may have thought that there is more
+  currencies_.Substraction(FractionalCurrency{ECurrencyType::Game, Value(price, what.IsStablePrice)});
+  Arrive(order.receipt);
+  signals_.Fire(SignalDebitHardPlace{what.Place});
+  if (what.Place == HardPlace::SpeedBoost) signals_.Fire(SignalSpeedBoostActivate{});
+}
+
+// What nobody can hand over now stays open for another start.
+void Paying::Arrive(const Receipt& receipt) {
+  if (std::ranges::find(received_, receipt.Id) != received_.end()) return;
+  bool arrived = receipt.Goods.empty();
+  if (const auto way = ways_.find(receipt.Place); !arrived && way != ways_.end()) {
+    const Parcel parcel{receipt.Goods, arrived};
+    way->second->Call(receipt.Place, &parcel);
+  }
+  if (!arrived) return LogError("[Paying] could not hand over what was bought at " + receipt.Place);
+  received_.push_back(receipt.Id);
+}
+
+namespace {
+const Counted<SignalSpendVorl> kSpent{"game.spendvorl"};
+
+const Feature kPaying{"paying", nullptr, [](Scope& game) { game.Bind<Paying>(); }};
+}  // namespace
