@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "game/board/board.h"
 #include "game/core/profile/requests.h"
+#include "server/purchases.h"
 #include "server/referrals.h"
 #include "server/streak.h"
 
@@ -264,7 +265,7 @@ const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveP
     player.Set("turn", ++turn);
     player.Set("turn.device", player.Device());
   }
-  return {!progress.empty(), progress, player.Get<std::string>("tutorial"), turn};
+  return {!progress.empty(), progress, player.Get<std::string>("tutorial"), turn, OpenPurchasesOf(player)};
 };
 
 constexpr std::size_t kLongestSave = 1 << 20;
@@ -272,6 +273,7 @@ const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUse
   NeedTurn(player, ask.userId);
   if (ask.dataObject.empty() || ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("progress", ask.dataObject);
+  ClosePurchases(player, ask.dataObject);
   CompleteDay(player);
   return {};
 };

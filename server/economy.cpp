@@ -5,6 +5,7 @@
 #include "game/core/common/settings.h"
 #include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
+#include "game/core/paying/science.h"
 
 namespace {
 BalancesWithRoundingValue BalancesOf(const Player& player) {
@@ -52,6 +53,15 @@ const Answer<BuySkill> kBuySkill = [](Player& player, const BuySkill& ask) -> Bu
     return {price, ask.skillPurchaseKey};
   }
   throw Refusal{ErrorCode::InvalidSkillKey};
+};
+
+const Answer<BuyScience> kBuyScience = [](Player& player, const BuyScience& ask) -> BuyScienceValue {
+  static const Table<ScienceExchangeVo> packs;
+  const auto* pack = FindRow(packs.Rows(), &ScienceExchangeVo::Key, ask.sciencePurchaseKey);
+  if (!pack) throw Refusal{ErrorCode::InvalidScienceName};
+  player.Charge(pack->Price);
+  player.Set("science", player.Get<std::int64_t>("science") + pack->ScienceReward);
+  return {pack->Price, pack->ScienceReward};
 };
 
 // --- from one pocket into another, all of them worth the same

@@ -5,17 +5,12 @@
 
 namespace {
 // Films and payments that end when the test says so.
-struct Slowly : IAdsProvider, IHardShop {
+struct Slowly : IAdsProvider {
   void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) override {
     seen = std::move(on_reward);
     missing = std::move(on_error);
   }
-  bool BuyProduct(HardPlace, const BigInteger& price) override {
-    asked += price.ToString() + " ";
-    return true;
-  }
   std::function<void()> seen, missing;
-  std::string asked;
 };
 
 struct FreeUpgrade : testing::Test {
@@ -31,7 +26,7 @@ struct FreeUpgrade : testing::Test {
   int Holds() { return game.Get<ItemContext>().Find<ItemUid>(box)->Get<UnitModelId>(); }
 
   Slowly later;
-  WholeGame game{[this](Scope& project) { project.Bind(later).As<IAdsProvider>().As<IHardShop>(); }};
+  WholeGame game{[this](Scope& project) { project.Bind(later).As<IAdsProvider>(); }};
   Uid box;
 };
 }  // namespace
@@ -88,28 +83,30 @@ TEST_F(FreeUpgrade, RaisesFurtherForAFilmAlsoWhenThereIsNone) {
 }
 
 TEST_F(FreeUpgrade, GivesWhatWasPaidForHoweverLate) {
-  const auto pay = [&] { game.Get<SignalBus>().Fire(SignalDebitHardPlace{HardPlace::FreeUpgrade}); };
-  pay();  // nobody asked
   game.Get<AdvertisementContext>().Replace<AdsState>(EAdsState::NotActive);
   game.Frame();
+  const auto pay = [&] {
+    game.player.Tap("zirnButton");
+    game.player.Tap("ConfirmPurchaseView.buyButton");
+  };
   Offer(4);
-  game.player.Tap("zirnButton");
-  EXPECT_EQ(later.asked, "10 ");
-  EXPECT_EQ(Holds(), 4);
   pay();
+  game.Until([&] { return Holds() != 4; });
   EXPECT_EQ(Holds(), 6);
   EXPECT_EQ(Window(), "HomeWindow");
 
   Offer(7);
-  game.player.Tap("zirnButton");
-  game.player.Tap("FreeUpgradeView.close");
+  game.server.switches.ignore = "torvanes_lobby_buySkill";
+  pay();
   game.Get<Requests>().Send(UseItem{box});
   ASSERT_TRUE(game.Until([&] { return !game.Get<ItemContext>().Find<ItemUid>(box); }));
-  OpenWindow(game.Get<SignalBus>(), "UnitShop");
-  pay();
-  EXPECT_EQ(Window(), "UnitShopWindow");  // what the player looks at stays
-  std::string units;
-  for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>())
-    units += std::to_string(item.Get<UnitModelId>()) + " ";
-  EXPECT_EQ(units, "6 9 ");
+  game.server.switches.ignore = "";
+  game.line.Lose();  // asked again when it is back
+  const auto raised = [&] {
+    int count = 0;
+    for (const ItemEntity& item : game.Get<ItemContext>().With<UnitModelId>()) count += item.Get<UnitModelId>() == 9;
+    return count;
+  };
+  game.Until([&] { return raised(); });
+  EXPECT_EQ(raised(), 1);
 }

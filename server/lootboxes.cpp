@@ -5,8 +5,8 @@
 #include "engine/record/describe.h"
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
-#include "server/rewards.h"
 #include "server/lootboxes.h"
+#include "server/rewards.h"
 
 // What is kept of one kind.
 struct LootboxStock {

@@ -71,6 +71,8 @@ class Player {
   void Credit(std::string_view ticker, const Decimal& amount);
   // Takes hard currency, from what was given before what was bought. Refuses when there is not enough.
   void Charge(const Decimal& price);
+  // The answer to a purchase: the same as before when it was made already.
+  std::string BuyOnce(const Receipt& receipt, const std::string& user, const std::function<std::string()>& buy);
 
   // What the player has not asked for; heard by those who are there.
   template <class R>
@@ -135,7 +137,10 @@ class Answer {
 
  private:
   static std::string Call(const void* self, Player& player, const Json& params) {
-    return ToJson(static_cast<const Answer*>(self)->function_(player, params ? params.As<R>() : R{}));
+    const R ask = params ? params.As<R>() : R{};
+    const auto answer = [&] { return ToJson(static_cast<const Answer*>(self)->function_(player, ask)); };
+    if constexpr (requires { ask.receipt; }) return player.BuyOnce(ask.receipt, ask.userId, answer);
+    return answer();
   }
   Function function_;
 };

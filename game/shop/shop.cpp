@@ -1,5 +1,6 @@
 #include "game/shop/shop.h"
 
+#include "engine/number/short_display.h"
 #include "engine/record/describe.h"
 #include "game/core/ads/ads.h"
 #include "game/core/analytics/analytics.h"
@@ -7,6 +8,7 @@
 #include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
 #include "game/core/sound/signals.h"
+#include "game/core/texts/localization.h"
 #include "game/core/time/timer_systems.h"
 #include "game/core/windows/signals.h"
 #include "game/core/windows/toast.h"
@@ -15,11 +17,16 @@ RECORD(ItemStatus, Id, Type)
 RECORD(ShopItem, Id, ItemStatuses)
 TABLE(ShopItem, "ShopDatabase")
 
+namespace {
+struct BoughtUnit {
+  int Id = 0;
+};
+}  // namespace
+RECORD(BoughtUnit, Id)
+
 void UnitShopService::OnScopeStart() {
-  // Paid for with hard currency: the box comes now.
-  listens_ += signals_.On<SignalDebitHardPlace>([this](const SignalDebitHardPlace& paid) {
-    if (paid.Place == HardPlace::Shop && hard_item_) AddBox(std::exchange(hard_item_, 0), ECurrencyType::Game);
-  });
+  delivery_ = paying_.Deliver<BoughtUnit>(
+      HardPlace::Shop, [this](const BoughtUnit& bought) { AddBox(units_.Get(bought.Id).Id, ECurrencyType::Game); });
 }
 
 UnitShopEntity& UnitShopService::GetUnitShopByLevel(int level) {
@@ -43,9 +50,14 @@ bool UnitShopService::HasFreeHangar() {
 bool UnitShopService::BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy) {
   const int id = item.Get<Id>();
   if (currency != ECurrencyType::Soft) {
-    const bool under_way = hard_shop_.BuyProduct(HardPlace::Shop, item.Get<HardCurrency>());
-    if (under_way) hard_item_ = id;  // a refused one must not take the place of one that waits
-    return under_way;
+    const BigInteger& price = item.Get<HardCurrency>();
+    const std::string earns =
+        texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(item.Get<CurrentProfit>())});
+    const Question question{"Ui.ConfirmPurchase.Header.Unit", sprites_.GetModel(item.Get<Level>()).Sprite,
+                            texts_.Find(item.Get<Name>()),
+                            texts_.Format("Ui.Level.Pattern", {item.Get<Level>()}) + " · +" + earns};
+    paying_.Buy({HardPlace::Shop, Decimal(price), question, ToJson(BoughtUnit{id})}, BuyTobb{.price = price.ToInt64()});
+    return true;
   }
   const CurrencyVo price{currency, item.Get<CurrentCurrency>()};
   if (!currencies_.IsCanBuy(price)) {
@@ -274,15 +286,6 @@ class UnitShopSystems {
   std::vector<IShopScreen*> screens_ = use;
 };
 
-// Nobody sells for hard currency yet.
-struct NoHardShop : IHardShop {
-  bool BuyProduct(HardPlace, const BigInteger&) override {
-    signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NotYet", {}});
-    return false;
-  }
-  SignalBus& signals_ = use;
-};
-
 const Counted<SignalBuyUnit> kBought{"game.buyunit", "game.buyunit.2", "game.tutorialunitbuy"};
 const Counted<SignalGetFreeUnit> kGiven{"game.freeunit"};
 
@@ -293,7 +296,6 @@ const Feature kShop{"unit shop",
                     },
                     [](Scope& game) {
                       game.Bind<Table<ShopItem>>();
-                      if (!game.Knows<IHardShop>()) game.Bind<NoHardShop>().As<IHardShop>();
                       game.Bind<UnitShopService>();
                       game.Bind<UnitShopSystems>();
                     }};

@@ -53,13 +53,6 @@ struct ShopItem {
   std::vector<ItemStatus> ItemStatuses;
 };
 
-// Buying for hard currency.
-struct IHardShop {
-  virtual ~IHardShop() = default;
-  // True when the purchase is under way: SignalDebitHardPlace follows when it is paid.
-  virtual bool BuyProduct(HardPlace place, const BigInteger& price) = 0;
-};
-
 // The list of items on the shop's screen.
 struct IShopScreen {
   virtual ~IShopScreen() = default;
@@ -67,6 +60,7 @@ struct IShopScreen {
 };
 
 class AnalyticsWrapper;
+class LocalizationProvider;
 
 class UnitShopService {
  public:
@@ -76,7 +70,8 @@ class UnitShopService {
   UnitShopEntity* GetFastBuyUnit() const { return fast_buy_.Get(); }
   void SetFastBuyUnit(UnitShopEntity& item);
 
-  // For coins (Soft) or hard currency (Game). `fast_buy`: straight into a free slot instead of in a box.
+  // For coins (Soft), or for hard currency (Game): then the box comes when it is paid. `fast_buy`: straight into a free slot
+  // instead of in a box.
   bool BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy);
   void FreeItem(int id);  // when there is room
   void TakeOffer(int id);  // in any case: its box can wait
@@ -111,8 +106,9 @@ class UnitShopService {
   Requests& requests_ = use;
   SignalBus& signals_ = use;
   AnalyticsWrapper& analytics_ = use;
-  IHardShop& hard_shop_ = use;
+  Paying& paying_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
+  const LocalizationProvider& texts_ = use;
   Ref<UnitShopContext> fast_buy_;
-  int hard_item_ = 0;  // asked for and not yet paid; 0: none
-  Listenings listens_;
+  Listening delivery_;
 };

@@ -92,28 +92,6 @@ TEST_F(Shop, ARowSaysWhatItsUnitCosts) {
   }
 }
 
-TEST(HardPurchase, BringsWhatWasPaidFor) {
-  struct Cashier : IHardShop {
-    bool BuyProduct(HardPlace, const BigInteger&) override { return accepts; }
-    bool accepts = true;
-  } cashier;
-  App app([&](Scope& project) { project.Bind<IHardShop>(cashier); });
-  app.OpenGame();
-  app.Run(0.05);
-  auto& shop = app.Game()->Get<UnitShopService>();
-  const auto ask = [&](int level) { shop.BuyItem(shop.GetUnitShopByLevel(level), ECurrencyType::Game, false); };
-  ask(3);  // the player says no to the price
-  ask(5);
-  cashier.accepts = false;
-  ask(7);  // refused, as the last one still waits
-  app.Project().Get<SignalBus>().Fire(SignalDebitHardPlace{HardPlace::Shop});
-  app.Project().Get<SignalBus>().Fire(SignalDebitHardPlace{HardPlace::Shop});  // nobody asked for this one
-  app.Run(0.05);
-  const auto boxes = app.Game()->Get<ItemService>().HangarBoxes();
-  ASSERT_EQ(boxes.size(), 1u);
-  EXPECT_EQ(boxes[0]->Get<UnitModelId>(), 5);
-}
-
 TEST_F(Shop, OneUnitIsFreeFromTimeToTime) {
   Get<SettingsService>().GetSetting().DropBoxes = false;  // they would fill the board meanwhile
   Reach(5);

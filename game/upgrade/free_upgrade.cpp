@@ -1,3 +1,4 @@
+#include "engine/record/describe.h"
 #include "game/core/ads/ads.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
@@ -15,6 +16,14 @@ TABLE_CHECK(AFreeUpgradeMakesTheUnitThatItShows) {
     if (unit.UpgradeLevel != made) throw std::logic_error("not of " + unit.Name);
   }
 }
+
+namespace {
+struct OfferedBox {
+  Uid uid;
+  int unit = 0;  // that it held when it was offered; 0: there is no box
+};
+}  // namespace
+RECORD(OfferedBox, uid, unit)
 
 namespace {
 // Now and then a box from the shop holds a better unit than was paid for, if the player likes.
@@ -36,14 +45,10 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
       UpgradeBox(offered_, bonus_.FreeLevelUpgradeAmount);
     });
     listens_ += view_.adButton.OnClick([this] { WatchAd(); });
-    listens_ += view_.zirnButton.OnClick([this] {
-      if (hard_shop_.BuyProduct(HardPlace::FreeUpgrade, bonus_.Price)) paying_ = offered_;
-    });
-    listens_ += signals_.On<SignalDebitHardPlace>([this](const SignalDebitHardPlace& paid) {
-      if (paid.Place == HardPlace::FreeUpgrade && paying_.unit) {
-        UpgradeBox(std::exchange(paying_, {}), bonus_.PaidLevelUpgradeAmount);
-      }
-    });
+    listens_ +=
+        view_.zirnButton.OnClick([this] { paying_.BuySkill(HardPlace::FreeUpgrade, bonus_.Price, ToJson(offered_)); });
+    listens_ += paying_.Deliver<OfferedBox>(
+        HardPlace::FreeUpgrade, [this](const OfferedBox& box) { UpgradeBox(box, bonus_.PaidLevelUpgradeAmount); });
     listens_ += view_.freeByOfferButton.OnClick([this] {
       UpgradeBox(offered_, bonus_.PaidLevelUpgradeAmount);
       analytics_.Event(EventKey::FreeUnitUpgradeAdClick);
@@ -56,11 +61,6 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
   }
 
  private:
-  struct Box {
-    Uid uid;
-    int unit = 0;  // that it held when it was offered; 0: there is no box
-  };
-
   void Offer(Uid uid) {
     const ItemEntity* box = items_.Find<ItemUid>(uid);
     if (!box) return;
@@ -101,11 +101,20 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
         upgrade);
   }
 
-  // Films and payments take their time. A box that was opened meanwhile is replaced by one with the better unit.
-  void UpgradeBox(const Box& offered, int levels) {
-    ItemEntity* box = items_.Find<ItemUid>(offered.uid);
-    if (!box || box->Has<Destroyed>()) box = &boxes_.CreateBoxForQueue(offered.unit, EBoxType::Store);
-    upgrade_.UpgradeLevelBox(*box, levels);
+  // Films and payments take their time, and at the next start boxes have other numbers: one like it is as good. When all were
+  // opened meanwhile, there is a new one.
+  ItemEntity& BoxOf(const OfferedBox& offered) {
+    const auto is_it = [&](const ItemEntity& item) {
+      return item.Has<BoxType>() && !item.Has<Destroyed>() && item.Get<UnitModelId>() == offered.unit;
+    };
+    if (ItemEntity* box = items_.Find<ItemUid>(offered.uid); box && is_it(*box)) return *box;
+    for (ItemEntity& box : items_.With<BoxType>()) {
+      if (box.Get<BoxType>() == EBoxType::Store && is_it(box)) return box;
+    }
+    return boxes_.CreateBoxForQueue(offered.unit, EBoxType::Store);
+  }
+  void UpgradeBox(const OfferedBox& offered, int levels) {
+    upgrade_.UpgradeLevelBox(BoxOf(offered), levels);
     signals_.Fire(SignalUpgradeUnitEvent{});
     if (InFocus()) BackWindow(signals_);
   }
@@ -116,7 +125,7 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
   BoxService& boxes_ = use;
   UpgradeItemService& upgrade_ = use;
   IAdsProvider& ads_ = use;
-  IHardShop& hard_shop_ = use;
+  Paying& paying_ = use;
   AnalyticsWrapper& analytics_ = use;
   CurrencyUtils& prices_ = use;
   const LocalizationProvider& texts_ = use;
@@ -124,7 +133,7 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitFreeUpgradeBonusVo& bonus_ = (*Scope::Current().Get<Table<GameplayBonusesVo>>()).UnitFreeUpgradeBonus;
   EAdsState state_ = EAdsState::NotActive;
-  Box offered_, paying_;
+  OfferedBox offered_;
   Listenings listens_;
 };
 

@@ -68,6 +68,10 @@ class WebSockets {
     signals_.Fire(SignalOpenWaiting{question});
     return Send(std::move(request), std::move(done), std::move(question));
   }
+  template <class R>
+  void Ask(R request) {
+    (void)Ask(std::move(request), [](const Replied<R>&) {});
+  }
   // One that nobody else has.
   std::string NewId();
 

@@ -1,9 +1,11 @@
 #include "game/core/paying/paying.h"
 
 #include "engine/log.h"
+#include "engine/record/describe.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
+#include "game/core/save/save.h"
 #include "game/core/windows/toast.h"
 #include "game/core/windows/window.h"
 
@@ -75,7 +77,23 @@ void Paying::Arrive(const Receipt& receipt) {
 }
 
 namespace {
+struct PayingSave {
+  std::vector<std::string> Purchases;  // that are in it, by their receipts
+};
+}  // namespace
+RECORD(PayingSave, Purchases)
+
+namespace {
+class PayingKeeper : public SavePart<PayingSave> {
+  PayingSave Write() const override { return {paying_.Received()}; }
+  void Restore(const PayingSave& save) override { paying_.SetReceived(save.Purchases); }
+  Paying& paying_ = use;
+};
+
 const Counted<SignalSpendVorl> kSpent{"game.spendvorl"};
 
-const Feature kPaying{"paying", nullptr, [](Scope& game) { game.Bind<Paying>(); }};
+const Feature kPaying{"paying", nullptr, [](Scope& game) {
+                        game.Bind<Paying>();
+                        game.Bind<PayingKeeper>().As<ISavePart>();
+                      }};
 }  // namespace

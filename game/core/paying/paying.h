@@ -94,6 +94,11 @@ class Paying {
     asked_ += Buy(std::move(what), std::move(request), [](const Replied<R>&) {});
   }
 
+  // Skills are paid for by the name of their place.
+  void BuySkill(HardPlace place, const Decimal& price, std::string goods) {
+    Buy({place, price, Question{}, std::move(goods)}, ::BuySkill{.skillPurchaseKey = std::string(place.Place)});
+  }
+
   // How the goods of this place reach the player.
   template <class T, class F>
   Listening Deliver(HardPlace place, F give) {

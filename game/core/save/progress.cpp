@@ -50,6 +50,7 @@ Json LoadSaveProcess::Read(const std::string& json) const {
 void LoadSaveProcess::Do() {
   Ask(RetrieveProgress{}, [this](const RetrieveProgressValue& server) {
     Load(server);
+    holder_.Replace<OpenPurchases>(server.openPurchases);
     tutorials_.Load(server.tutorialProgress);
     Complete();
   });

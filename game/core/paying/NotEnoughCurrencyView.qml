@@ -1,0 +1,33 @@
+import QtQuick
+import style
+
+PopUp {
+    id: short
+    readonly property bool offers: view.CurrencyCollectionView.children.rowCount() > 0
+    title: front.text("Ui.NotEnoughCurrency.Title")
+    close: view.Close
+
+    Row {
+        anchors.horizontalCenter: parent.horizontalCenter
+        spacing: Theme.gap * 1.5
+        Picture { element: view.RequireIcon; width: 64 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Column {
+            anchors.verticalCenter: parent.verticalCenter
+            Heading { text: view.RequireCurrency.text; font.pixelSize: Theme.huge }
+            Label { text: view.Signature.text; soft: true }
+        }
+    }
+    RowList { element: view.CurrencyCollectionView; visible: short.offers }
+    Label {
+        visible: !short.offers && !view.ConvertContainer.active
+        text: front.text("Ui.NotEnoughCurrency.Sources")
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+    }
+    ListRow {
+        visible: view.ConvertContainer.active
+        title: view.BalanceCoverUsdtText.text + " USDT"
+        note: front.text("Ui.NotEnoughCurrency.Convert")
+        PushButton { element: view.Confirm; text: front.text("Ui.Button.Yes") }
+    }
+}

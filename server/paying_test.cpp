@@ -1,0 +1,158 @@
+// Buying for zirn, from the first tap to the save that names the purchase.
+#include "game/core/paying/paying.h"
+
+#include "game/core/paying/science.h"
+#include "game/core/save/progress.h"
+#include "game/core/windows/toast.h"
+#include "game/core/windows/window.h"
+#include "game/shop/shop.h"
+#include "server/asking.h"
+#include "server/purchases.h"
+#include "server/testing.h"
+
+namespace {
+struct Buying : testing::Test {
+  void SetUp() override {
+    game.Load();
+    game.Get<PlayerProfileContext>().Replace<PlayerLevel>(2);  // progress is saved from here on
+    game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(5);
+    game.Frame();
+  }
+  void AskForUnit(int level) {
+    auto& shop = game.Get<UnitShopService>();
+    shop.BuyItem(shop.GetUnitShopByLevel(level), ECurrencyType::Game, false);
+    game.Frame();
+  }
+  // The levels of the units in boxes that were bought.
+  std::string Boxes() {
+    std::string units;
+    for (const ItemEntity& box : game.Get<ItemContext>().With<BoxType>()) {
+      if (box.Get<BoxType>() == EBoxType::Store) units += std::to_string(box.Get<UnitModelId>()) + " ";
+    }
+    return units;
+  }
+  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
+  Player Me() { return {game.server, game.Get<WebSockets>().UserId()}; }
+  std::string Zirn() {
+    return game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>().ToString();
+  }
+  std::size_t Open() { return OpenPurchasesOf(Me()).size(); }
+  // The server hears all, and nothing of what it says arrives.
+  void LoseAnswers() {
+    game.app.Frame(0.01);
+    for (const Json& frame : std::exchange(game.line.frames, {})) game.server.Answer(frame.ToText());
+  }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Buying, AUnitComesWhenThePlayerHasSaidYes) {
+  AskForUnit(3);
+  EXPECT_EQ(Window(), "ConfirmPurchaseWindow");
+  game.player.Tap("ConfirmPurchaseView.closeButton");
+  EXPECT_EQ(Window(), "HomeWindow");
+  AskForUnit(3);
+  AskForUnit(4);  // takes the place of the question before
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  game.Until([&] { return !Boxes().empty(); });
+  EXPECT_EQ(Boxes(), "4 ");
+  EXPECT_EQ(Zirn(), Me().Balance("BHARD").ToString());
+  EXPECT_LT(Me().Balance("BHARD"), Decimal(100));
+  EXPECT_EQ(Window(), "HomeWindow");
+
+  EXPECT_EQ(Open(), 1u);
+  game.Get<ProgressSaveService>().MakeSaves();
+  game.Until([&] { return !Open(); }, 1);
+  EXPECT_EQ(Open(), 0u);
+  game.Load();
+  EXPECT_EQ(Boxes(), "4 ");
+}
+
+TEST_F(Buying, UnitsAndSkillsGoOneAtATime) {
+  game.server.switches.ignore = "torvanes_lobby_buyTobb";
+  AskForUnit(2);
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  int ended = 0;
+  const auto heard =
+      game.Get<Paying>().Buy({HardPlace::SpeedBoost, 1, {}, "{}"}, BuySkill{.skillPurchaseKey = "speedboost"},
+                             [&](const Replied<BuySkill>& reply) { ended += reply.IsSuccess() ? 100 : 1; });
+  game.Until([&] { return ended; }, 1);
+  EXPECT_EQ(ended, 1);
+  game.Until([&] { return Window() == "HomeWindow"; }, 20);  // the server never answers
+  EXPECT_EQ(Window(), "HomeWindow");
+  game.server.switches.ignore = "";
+  AskForUnit(2);  // nothing stays locked
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  game.Until([&] { return !Boxes().empty(); });
+  EXPECT_EQ(Boxes(), "2 ");
+}
+
+TEST_F(Buying, WhatWasPaidWhenTheLineDiedComesOnce) {
+  AskForUnit(3);
+  game.player.Tap("ConfirmPurchaseView.buyButton");  // the answer is on its way
+  const Decimal left = Me().Balance("BHARD");
+  ASSERT_LT(left, Decimal(100));
+  game.line.socket->events.clear();
+  game.line.Lose();
+  game.Until([&] { return !Boxes().empty(); }, 20);
+  game.Until([] { return false; }, 1);
+  EXPECT_EQ(Boxes(), "3 ");
+  EXPECT_EQ(Me().Balance("BHARD"), left);
+}
+
+TEST_F(Buying, WhatWasPaidWhenTheGameDiedComesAtTheNextStart) {
+  game.Get<ProgressSaveService>().MakeSaves();
+  game.Frame();
+  AskForUnit(3);
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  game.line.socket->events.clear();
+  EXPECT_EQ(Boxes(), "");
+  game.Load();
+  game.Frame();
+  EXPECT_EQ(Boxes(), "3 ");
+  game.Load();  // named by the save of the device, open on the server
+  game.Frame();
+  EXPECT_EQ(Boxes(), "3 ");
+}
+
+TEST_F(Buying, WhoIsShortSeesWhereThereIsMore) {
+  AskForUnit(20);
+  EXPECT_EQ(Window(), "NotEnoughCurrencyWindow");
+  game.player.Tap("NotEnoughCurrencyView.Close");
+
+  game.Get<SignalBus>().Fire(SignalNotEnoughScience{45});
+  game.Frame();
+  EXPECT_EQ(game.player.Find("RequireCurrency").Seen().text, "45");
+  game.player.Tap("CurrencyCollectionView.0.button");
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  game.Until([&] { return Window() == "HomeWindow"; });  // it is enough now
+  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science), BigInteger(Me().Get<std::int64_t>("science")));
+  EXPECT_GE(Me().Get<std::int64_t>("science"), 45);
+  EXPECT_EQ(Zirn(), Me().Balance("BHARD").ToString());
+}
+
+TEST_F(Buying, IsForThoseWhoHaveSignedIn) {
+  Me().Set("authorized", false);
+  game.Load();
+  std::string toast;
+  const auto heard = game.Get<SignalBus>().On<SignalGameplayNotification>(
+      [&](const SignalGameplayNotification& t) { toast = t.Message; });
+  AskForUnit(2);
+  EXPECT_EQ(toast, "Ui.GameplayNotifications.SignInFirst");
+  EXPECT_EQ(Window(), "HomeWindow");
+}
+
+using Purchases = Server;
+TEST_F(Purchases, AreMadeOnceHoweverOftenTheyAreAskedFor) {
+  Ask(GetUserInfo{});
+  const BuySkill boost{.skillPurchaseKey = "speedboost", .receipt = {"a", "speedboost", "{}"}};
+  EXPECT_EQ(StatusOf(boost), ErrorCode::Success);
+  const Decimal left = Balance("BHARD");
+  EXPECT_EQ(Ask(boost)["Price"].Integer(), 15);
+  EXPECT_EQ(Balance("BHARD"), left);
+  EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"][0]["Id"].Text(), "a");
+  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = R"({"Purchases":["a"]})"}), ErrorCode::Success);
+  EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"].Count(), 0u);
+}

@@ -1,0 +1,45 @@
+#include "server/purchases.h"
+
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "engine/record/table.h"
+
+namespace {
+struct OpenPurchase {
+  Receipt receipt;
+  std::string answer;  // that the game got, or lost
+};
+constexpr const char* kOpen = "purchases";
+}  // namespace
+RECORD(OpenPurchase, receipt, answer)
+
+// A game that didn't hear the answer asks again, and pays once.
+std::string Player::BuyOnce(const Receipt& receipt, const std::string& user, const std::function<std::string()>& buy) {
+  if (receipt.Id.empty()) return buy();
+  if (!user.empty() && user != user_) throw Refusal{ErrorCode::NotAllowed};  // who asked has signed out since
+  if (receipt.Id.size() > 100 || receipt.Place.size() > 100 || receipt.Goods.size() > 1000)
+    throw Refusal{ErrorCode::InvalidPurchase};
+  auto open = Get<std::vector<OpenPurchase>>(kOpen);
+  const auto same = [&](const OpenPurchase& one) { return one.receipt.Id == receipt.Id; };
+  if (const OpenPurchase* before = FindRow(open, same)) return before->answer;
+  const std::string answer = buy();
+  open.push_back({receipt, answer});
+  Set(kOpen, open);
+  return answer;
+}
+
+std::vector<Receipt> OpenPurchasesOf(const Player& player) {
+  std::vector<Receipt> receipts;
+  for (const OpenPurchase& one : player.Get<std::vector<OpenPurchase>>(kOpen)) receipts.push_back(one.receipt);
+  return receipts;
+}
+
+void ClosePurchases(Player& player, const std::string& save) {
+  auto open = player.Get<std::vector<OpenPurchase>>(kOpen);
+  if (open.empty()) return;
+  std::vector<std::string> arrived;
+  Guarded("GameServer", [&] { arrived = Json::Parse(save)["Purchases"].As<std::vector<std::string>>(); });
+  std::erase_if(open,
+                [&](const OpenPurchase& one) { return std::ranges::find(arrived, one.receipt.Id) != arrived.end(); });
+  player.Set(kOpen, open);
+}
