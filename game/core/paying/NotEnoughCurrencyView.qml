@@ -2,7 +2,7 @@ import QtQuick
 import style
 
 PopUp {
-    id: short
+    id: shortage
     readonly property bool offers: view.CurrencyCollectionView.children.rowCount() > 0
     title: front.text("Ui.NotEnoughCurrency.Title")
     close: view.Close
@@ -17,9 +17,9 @@ PopUp {
             Label { text: view.Signature.text; soft: true }
         }
     }
-    RowList { element: view.CurrencyCollectionView; visible: short.offers }
+    RowList { element: view.CurrencyCollectionView; visible: shortage.offers }
     Label {
-        visible: !short.offers && !view.ConvertContainer.active
+        visible: !shortage.offers && !view.ConvertContainer.active
         text: front.text("Ui.NotEnoughCurrency.Sources")
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
