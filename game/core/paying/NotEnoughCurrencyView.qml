@@ -25,9 +25,9 @@ PopUp {
         horizontalAlignment: Text.AlignHCenter
     }
     ListRow {
-        visible: view.ConvertContainer.active
-        title: view.BalanceCoverUsdtText.text + " USDT"
+        visible: shortage.view.ConvertContainer.active
+        title: shortage.view.BalanceCoverUsdtText.text + " USDT"
         note: front.text("Ui.NotEnoughCurrency.Convert")
-        PushButton { element: view.Confirm; text: front.text("Ui.Button.Yes") }
+        PushButton { element: shortage.view.Confirm; text: front.text("Ui.Button.Yes") }
     }
 }

@@ -44,13 +44,14 @@ void Paying::Begin(Order order, std::function<void(const Order&)> ask, std::func
   analytics_.Event(EventKey::HardCountClick, {{"placement", std::string(what.Place.Place)}});
   if (!CurrencyCheck(what.Price, what.IsStablePrice)) return later();
   order.receipt = {server_.NewId(), std::string(what.Place.Place), what.Goods};
-  const auto answered = [this, order, ask = std::move(ask), later](bool yes) {
-    const bool alone = !order.purchase.Goods.empty();
+  const bool alone = !what.Goods.empty();
+  const auto answered = [this, order, alone, ask = std::move(ask), later](bool yes) {
     if (!yes || (alone && under_way_)) return later();
     under_way_ |= alone;
     ask(order);
   };
-  if (!what.Question || under_way_) return answered(true);
+  if (alone && under_way_) return later();
+  if (!what.Question) return answered(true);
   signals_.Fire(SignalConfirmPurchaseAlert{*what.Question, Value(what.Price, what.IsStablePrice), answered});
 }
 

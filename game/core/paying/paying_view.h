@@ -23,7 +23,7 @@ struct NotEnoughCurrencyView : View {
   Text Signature{this, "Signature"};
   List<ItemCurrencyView> CurrencyCollectionView{this, "CurrencyCollectionView"};
   View ConvertContainer{this, "ConvertContainer"};  // USDT that would cover it
-  Text BalanceCoverUsdtText{&ConvertContainer, "BalanceCoverUsdtText"};
-  Button Confirm{&ConvertContainer, "Confirm"};
+  Text BalanceCoverUsdtText{this, "BalanceCoverUsdtText"};
+  Button Confirm{this, "Confirm"};
   Button Close{this, "Close"};
 };
