@@ -62,8 +62,8 @@ ElementItem::ElementItem(QtFrontEnd& front, const Element& element, QObject* par
 ElementItem::~ElementItem() { front_.Forget(id_); }
 
 QString ElementItem::Kind() const {
-  static const char* const kNames[] = {"view", "text", "image", "button", "toggle", "slider", "input", "list",
-                                       "number"};
+  static const char* const kNames[] = {"view",   "text",  "image", "button", "toggle",
+                                       "slider", "input", "list",  "number"};
   return QString::fromLatin1(kNames[static_cast<int>(kind_)]);
 }
 

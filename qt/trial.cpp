@@ -8,6 +8,7 @@
 
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
+#include "game/boss/boss.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/protocol.h"
 #include "game/core/profile/profile.h"
@@ -173,6 +174,7 @@ void Trial::Do(const QStringList& words) {
   if (what == u"write") return tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = rest});
   if (what == u"scroll") return Scroll(Find(words.value(1)), words.value(2).toDouble());
   if (what == u"unlock") return Unlock();
+  if (what == u"fight") return Fight(words.value(1).toInt());
   if (what == u"later") return later_(words.value(1).toDouble());
   if (what == u"hear") return Hear(first, rest);
   if (what != u"tap" && what != u"drag" && what != u"hold") return LogError("there is no step " + what.toStdString());
@@ -208,6 +210,12 @@ void Trial::Unlock() {
   }
   table.Replace(ToJson(rows));
   app_.Project().Get<SceneLoadingService>().Restart();
+}
+
+void Trial::Fight(int place) {
+  app_.Project().Get<PlayerProfileContext>().Replace<LocationLevel>(place);
+  app_.Project().Get<PlayerProfileContext>().Replace<MaxUnitLevel>(30);  // nobody there is new
+  app_.Game()->Get<BossFightService>().Enter();
 }
 
 void Trial::Hear(const std::string& route, const std::string& value) {

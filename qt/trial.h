@@ -21,6 +21,7 @@ class Trial {
   //   scroll ELEMENT PIXELS         what it lies in, or what lies in it
   //   style dark
   //   unlock                        begins anew with every part of the game open
+  //   fight PLACE                   against the weather that keeps the way from there
   //   later SECONDS                 so much later, here and on the server
   //   hear lobby_useSpin {"Key": 1} as if the server had said so
   //   wait
@@ -41,6 +42,7 @@ class Trial {
   void Do(const QStringList& words);
   void Scroll(int element, double pixels) const;
   void Unlock();
+  void Fight(int place);
   void Hear(const std::string& route, const std::string& value);
   int Find(const QString& path) const;
   void Focus(const WindowBase& window);

@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "game/boss/boss.h"
+#include "game/core/app/app.h"
 #include "qt/style_view.h"
 #include "qt/testing.h"
 #include "qt/window.h"
@@ -77,4 +79,28 @@ void ScrollALongList(benchmark::State& state) {
   }
 }
 BENCHMARK(ScrollALongList)->Unit(benchmark::kMillisecond);
+
+// One frame of a fight with twelve platforms, rules and picture: 16 ms.
+void Fight(benchmark::State& state) {
+  QGuiApplication& qt = TestApplication();
+  static App app;
+  app.OpenGame();
+  app.Run(0.1);
+  auto& fight = app.Game()->Get<BossFightContext>();
+  app.Game()->Get<BossFightService>().Enter();
+  static Window window(app.Project().Get<ElementTree>(), {390, 844});
+  window.show();
+  const auto frame = [&] {
+    app.Frame(1 / 60.);
+    qt.processEvents();
+    window.grabWindow();
+  };
+  for (int i = 0; i < 400; ++i) frame();
+  for (auto _ : state) {
+    frame();
+    fight.Replace<boss::FightTimeSeconds>(60);
+    fight.Replace<boss::BossCurrentHealth>(4000);
+  }
+}
+BENCHMARK(Fight)->Unit(benchmark::kMillisecond)->Iterations(600);
 }  // namespace

@@ -9,7 +9,7 @@ View {
         element: view.sprite
         width: item.width * 0.78
         height: width
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: item.height * 0.06 }
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: item.height * (0.06 - 0.4 * view.jump.value) }
     }
     SubView {
         element: view.level

@@ -1,16 +1,19 @@
-// The green with its slots, and the runway above it.
+// The green with its slots, and the runway above it. In a fight, the platforms that units jump from: the stage behind them
+// is the fight's own.
 import QtQuick
 import style
 
 View {
     id: field
     anchors.fill: parent
+    readonly property bool fight: view.bossBattle.active
 
     // However wide the window is, the horizon stays in sight.
     Picture {
         id: place
         readonly property real size: Math.max(field.width / 400, field.height / 800)
         element: view.place
+        visible: !field.fight
         width: 400 * size
         height: 800 * size
         x: (field.width - width) / 2
@@ -18,13 +21,14 @@ View {
     }
 
     property real wind: 0
-    NumberAnimation on wind { from: 0; to: 1; duration: 120000; loops: Animation.Infinite; running: field.visible }
+    NumberAnimation on wind { from: 0; to: 1; duration: 120000; loops: Animation.Infinite; running: field.visible && !field.fight }
     Repeater {
         model: [0.17, 0.11, 0.14]
         Picture {
             required property real modelData
             required property int index
             name: "cloud"
+            visible: !field.fight
             width: place.width * modelData
             height: width
             x: (field.wind + 0.37 * index) % 1 * (field.width + width) - width
@@ -32,7 +36,7 @@ View {
         }
     }
 
-    Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
+    Rectangle { anchors.fill: parent; visible: Theme.dark && !field.fight; color: Theme.evening }
 
     // Units dropped up here are sent to fly.
     Piece {
@@ -45,6 +49,7 @@ View {
 
     Item {
         id: green
+        visible: !field.fight
         anchors {
             top: parent.top; topMargin: Theme.topBar + Theme.runway + Theme.journey
             bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow
@@ -80,5 +85,34 @@ View {
                 Behavior on y { NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
             }
         }
+    }
+
+    component Platforms: Repeater {
+        id: platforms
+        property int first: 0  // the row that they begin in
+        delegate: Component {
+            SubView {
+                required property var model
+                required property int index
+                element: model.element
+                width: ring.cell
+                height: ring.cell
+                x: ring.width / 2 + (index % 4 - 2) * ring.cell
+                y: (platforms.first + Math.floor(index / 4)) * ring.cell
+            }
+        }
+    }
+    Item {
+        id: ring
+        readonly property real cell: Math.min(width / 4, height / 3, 112 * Theme.u)
+        readonly property real away: view.away.value
+        visible: field.fight
+        opacity: 1 - away
+        width: Theme.column - 2 * Theme.margin
+        height: field.height - Theme.stage - Theme.margin
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: Theme.stage + away * 0.3 * height + (height - 3 * cell) / 2
+        Platforms { model: field.fight ? view.bossBattle.children : null }
+        Platforms { first: 1; model: field.fight ? view.bossCommon.children : null }
     }
 }

@@ -42,7 +42,7 @@ struct UnitDamageVo {
 };
 struct BossFightSettingVo {
   int BattlePlatformsCount = 0, CommonPlatformsCount = 0;  // from the first kind units jump at the boss
-  std::string BattlePlatformSprite, CommonPlatformSprite;
+  std::string BossPlatformSprite, BattlePlatformSprite, CommonPlatformSprite;
   int BossFightDurationTimeS = 0;
   int SoftRewardCoefficient = 0;
   // How far below the unit that opens the next place the fight's worst and best ones are.

@@ -6,8 +6,8 @@ RECORD(BossInfoVo, id, bossName, Sprite, hpBoss)
 TABLE(BossInfoVo, "BossInfoDatabase")
 RECORD(UnitDamageVo, level, damagePerSecond)
 TABLE(UnitDamageVo, "UnitsDamageDatabase")
-RECORD(BossFightSettingVo, BattlePlatformsCount, CommonPlatformsCount, BattlePlatformSprite, CommonPlatformSprite,
-       BossFightDurationTimeS, SoftRewardCoefficient, MinLevelDifference, MaxLevelDifference)
+RECORD(BossFightSettingVo, BattlePlatformsCount, CommonPlatformsCount, BossPlatformSprite, BattlePlatformSprite,
+       CommonPlatformSprite, BossFightDurationTimeS, SoftRewardCoefficient, MinLevelDifference, MaxLevelDifference)
 TABLE(BossFightSettingVo, "BossFightSettingsDatabase")
 
 namespace {
@@ -31,6 +31,14 @@ TABLE_CHECK(EveryPlaceIsKeptByABossAndEveryUnitOfItsFightHurtsIt) {
         throw std::runtime_error("[UnitsDamageDatabase] a merge does not pay at level " + std::to_string(level));
       }
     }
+  }
+}
+
+TABLE_CHECK(AVictoryPromisesWhatTheNextPlaceBeginsWith) {
+  const Table<BossFightSettingVo> fight;
+  const Table<GameSettingVo> game;
+  if (fight->SoftRewardCoefficient != game->CoinsMultiplierOnProgressReset) {
+    throw std::runtime_error("[BossFightSettingsDatabase] SoftRewardCoefficient is not CoinsMultiplierOnProgressReset");
   }
 }
 

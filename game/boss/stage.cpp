@@ -44,7 +44,7 @@ void BossFightController::Init() {
   view_.bossNameText = texts_.Find(name);
   view_.temper = texts_.Find(name + ".Temper");
   view_.bossImage = bosses_.First(&BossInfoVo::id, fight_.Get<boss::BossId>(), "").Sprite;
-  view_.bossPlatformImage = settings_->BattlePlatformSprite;
+  view_.bossPlatformImage = settings_->BossPlatformSprite;
   for (HangarItemView& platform : field_.bossBattle) platform.platform = settings_->BattlePlatformSprite;
   for (HangarItemView& platform : field_.bossCommon) platform.platform = settings_->CommonPlatformSprite;
 

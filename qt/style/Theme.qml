@@ -45,6 +45,8 @@ QtObject {
     readonly property real journey: 34 * u
     readonly property real buyRow: 78 * u
     readonly property real tabs: 74 * u
+    // A boss fight's: the boss stands above this line, the units below it.
+    readonly property real stage: height * 0.5
 
     readonly property string headFont: "Yanone Kaffeesatz"
     readonly property string textFont: "Manrope"
