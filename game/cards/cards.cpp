@@ -11,6 +11,7 @@
 #include "game/core/loading/process.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/skills/skills.h"
+#include "game/core/texts/localization.h"
 
 RECORD(CardSettingsVo, Id, Name, Type, Rarity, MaxLevel, RequiredMapLevel, SkillId)
 TABLE(CardSettingsVo, "CardSettingsDatabase")
@@ -166,11 +167,18 @@ class AddCardStrategy : public GiftStrategy<ESkillStrategy::AddCard, CardVariabl
 };
 
 struct CardGiver : SendingGiver<ERewardType::Card, AddCardExperience> {
-  std::string Picture(const Reward& reward) const override {
-    const CardSettingsVo* card = cards_.Find(&CardSettingsVo::Id, reward.Id);
-    return card ? card->Picture() : "";
+  void Describe(const Reward& reward, Prize& prize) const override {
+    if (const CardSettingsVo* card = settings_.Find(&CardSettingsVo::Id, reward.Id)) prize.Picture = card->Picture();
+    const CardEntity* own = cards_.Find<Id>(reward.Id);
+    if (!own || own->Get<cards::State>() != ECardState::Available) return;
+    prize.Level = texts_.Find("Ui.Level") + " " + std::to_string(own->Get<cards::Level>());
+    if (!own->Has<cards::ExperienceForLevelUp>()) return;
+    const auto learnt = static_cast<float>(own->Get<cards::Experience>() + reward.Count());
+    prize.Experience = std::min(learnt / static_cast<float>(own->Get<cards::ExperienceForLevelUp>()), 1.f);
   }
-  const CardSettingsDatabase& cards_ = use;
+  const CardSettingsDatabase& settings_ = use;
+  CardContext& cards_ = use;
+  const LocalizationProvider& texts_ = use;
 };
 
 const Feature kCards{"cards",

@@ -13,6 +13,13 @@ View {
         color: Theme.dark ? Theme.inset : Theme.sky
         Picture { element: view.picture; anchors { fill: parent; margins: parent.width * 0.1 } }
     }
+    Bar {  // a card that comes again is a lesson towards its next level
+        element: view.experience
+        text: view.level.text
+        fill: value < 1 ? Theme.glass : Theme.butter
+        width: parent.width * 0.8
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.width * 0.74 }
+    }
     Heading {
         element: view.amount
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }

@@ -35,6 +35,10 @@ class CongratulationController : public UiController<CongratulationView> {
       PrizeView& row = view_.prizes.Add();
       row.picture = prize.Picture;
       row.amount = prize.Text;
+      row.level = prize.Level;
+      row.level.SetActive(!prize.Level.empty());
+      row.experience = prize.Experience;
+      row.experience.SetActive(prize.Experience > 0);
       homes_.push_back(prize.Home);
     }
     signals_.Fire(SignalPlaySound{"Reward"});

@@ -4,6 +4,8 @@
 struct PrizeView : View {
   Image picture{this, "picture"};
   Text amount{this, "amount"};
+  Text level{this, "level"};  // of a card
+  Slider experience{this, "experience"};
 };
 struct CongratulationView : View {
   List<PrizeView> prizes{this, "prizes"};

@@ -111,10 +111,10 @@ std::string Rewards::Text(const Reward& reward) const {
 
 Prize Rewards::Look(const Reward& reward) const {
   const TypeLook& look = LookOf(reward.Type);
-  const RewardGiver* giver = FindGiver(reward.Type);
-  std::string picture = reward.Picture;
-  if (picture.empty() && giver) picture = giver->Picture(reward);
-  return {picture.empty() ? look.picture : std::move(picture), Text(reward), look.home};
+  Prize prize{look.picture, Text(reward), look.home};
+  if (const RewardGiver* giver = FindGiver(reward.Type)) giver->Describe(reward, prize);
+  if (!reward.Picture.empty()) prize.Picture = reward.Picture;
+  return prize;
 }
 
 Prize Rewards::Give(const Reward& reward) {

@@ -34,6 +34,9 @@ struct Reward {
 struct Prize {
   std::string Picture, Text;
   std::string Home;  // the tag of the balance that it flies to when the reveal ends; empty for none
+  // Of a card alone: where it stands now, and how much of the way to the next level is done.
+  std::string Level = {};
+  float Experience = 0;
 };
 
 // Prizes that the player hasn't seen yet. Until they have come home, balances on the screen wait with counting.
@@ -51,8 +54,8 @@ class RewardGiver {
   virtual ~RewardGiver() = default;
   // How much it comes to today.
   virtual BigInteger Worth(const Reward& reward) const { return reward.Amount.Whole(); }
-  // Its picture, where those of one type differ.
-  virtual std::string Picture(const Reward&) const { return {}; }
+  // Its own picture, where those of one type differ, and whatever else there is to see.
+  virtual void Describe(const Reward&, Prize&) const {}
   virtual void Give(const Reward& reward) = 0;
 
   const ERewardType Type;
