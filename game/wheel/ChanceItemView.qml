@@ -1,0 +1,3 @@
+import style
+
+ListRow { picture: view.icon.picture; title: view.name.text; note: view.chance.text }

@@ -1,0 +1,141 @@
+#include "game/wheel/wheel.h"
+#include "game/board/board.h"
+#include "game/core/economy/balances.h"
+#include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
+#include "game/core/windows/window.h"
+#include "server/asking.h"
+#include "server/testing.h"
+
+struct WheelRules : Server {
+  WheelRules() { Ask(GetUserInfo{}); }
+  ErrorCode Turn(ESpinType kind) { return StatusOf(UseSpin{.spinTypeId = kind}); }
+};
+
+TEST_F(WheelRules, OneTurnADayIsFree) {
+  EXPECT_EQ(Turn(ESpinType::Ads), ErrorCode::Success);
+  EXPECT_EQ(Turn(ESpinType::Ads), ErrorCode::NoAdsSpinAvailable);
+  EXPECT_EQ(Ask(GetSpinRewards{}).As<SpinStatsValue>().AdSpinsAmount, 1);
+  server.switches.clock_ahead_ms = kDayMs;
+  EXPECT_EQ(Turn(ESpinType::Ads), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(UseSpin{.spinTypeId = static_cast<ESpinType>(7)}), ErrorCode::InvalidSpinType);
+}
+
+// Whatever comes: a turn goes on for nothing only after a key, and nobody gets what they have no keys for.
+TEST_F(WheelRules, KeysGoOnUntilAnotherPrizeComes) {
+  Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Credit("HARD", 100'000);
+  int jackpots = 0, collected = 0;
+  for (int i = 0; i < 300; ++i) {
+    const auto stats = Ask(GetSpinRewards{}).As<SpinStatsValue>();
+    const bool goes_on = stats.lastSpinRewardKey == "key";
+    EXPECT_EQ(stats.keysAmount > 0, !stats.lastSpinRewardKey.empty());
+    EXPECT_EQ(StatusOf(GetSpinJackpot{}) == ErrorCode::Success, stats.keysAmount >= 3);
+    if (stats.keysAmount >= 3) {
+      ++jackpots;
+    } else if (stats.keysAmount > 0 && !goes_on && i % 2) {
+      EXPECT_EQ(StatusOf(CollectSpinReward{}), ErrorCode::Success);
+      ++collected;
+    } else {
+      EXPECT_EQ(Turn(ESpinType::Key) == ErrorCode::Success, goes_on);
+      if (!goes_on) Turn(ESpinType::Hard);
+    }
+  }
+  EXPECT_GT(jackpots, 0);
+  EXPECT_GT(collected, 0);
+}
+
+namespace {
+struct Wheel : testing::Test {
+  void SetUp() override {
+    game.Load();
+    OpenWindow(game.Get<SignalBus>(), "FortunesWheelWindow");
+    game.Frame();
+  }
+  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
+  Decimal Zirn() {
+    return game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+  }
+  // The wheel stops there, without anybody having turned it.
+  void Win(const std::string& key) {
+    Player(game.server, game.Get<WebSockets>().UserId()).Tell<UseSpin>({key});
+    for (int i = 0; i < 310; ++i) game.Frame();
+  }
+  // The ways to turn that the player can use: free, hard, go on, accept.
+  std::string Ways() {
+    std::string ways;
+    for (const char* way : {"free", "hard", "goOn", "accept"}) {
+      if (game.player.Sees(way) && game.player.Find(way).Seen().interactable) ways += std::string(way) + " ";
+    }
+    return ways;
+  }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Wheel, StopsAtThePrizeThatTheServerNames) {
+  EXPECT_EQ(Ways(), "free hard ");
+  std::string prize;
+  const Listening answer =
+      game.Get<SignalBus>().On<SignalSpinRewardWin>([&](const SignalSpinRewardWin& win) { prize = win.Value.Key; });
+  game.player.Tap("free");
+  ASSERT_TRUE(game.Until([&] { return !prize.empty(); }));
+  EXPECT_EQ(Ways(), "");
+  EXPECT_FALSE(game.player.Find("FortunesWheelView.close").Seen().interactable);
+  ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }));
+  const auto sectors = game.Get<SpinRewardsDatabase>().GetByType(ESpinType::Hard).OnRing();
+  const float turned = game.player.Find("simple.turn").Seen().value * static_cast<float>(sectors.size());
+  const auto under = (sectors.size() - std::lround(turned)) % sectors.size();
+  EXPECT_EQ(sectors[under]->Key, prize);
+  EXPECT_EQ(game.Get<PlayerProfileContext>().Get<SpinFreeCount>(), 0);
+}
+
+TEST_F(Wheel, GivesWhatItShows) {
+  Win("zirn5");
+  EXPECT_EQ(Window(), "CongratulationWindow");
+  EXPECT_EQ(game.player.Find("prizes.0.amount").Seen().text, "x5");
+  EXPECT_EQ(Zirn(), 105);
+  Win("gold3");
+  int golden = 0;
+  for (const ItemEntity& box : game.Get<ItemContext>().With<BoxType>()) golden += box.Get<BoxType>() == EBoxType::Gold;
+  EXPECT_EQ(golden, 3);
+}
+
+TEST_F(Wheel, HoldsPrizesBackWhileKeysAreCollected) {
+  Win("key");
+  EXPECT_EQ(Ways(), "goOn ");
+  EXPECT_TRUE(game.player.Sees("slots.0.key"));
+  EXPECT_FALSE(game.player.Sees("slots.1.key"));
+  Win("zirn10");
+  EXPECT_EQ(Window(), "FortunesWheelWindow");
+  EXPECT_EQ(Zirn(), 100);
+  EXPECT_EQ(Ways(), "hard accept ");
+  game.player.Tap("right");
+  EXPECT_EQ(Ways(), "hard ");
+  Win("zirn25");  // the gold ring gives at once
+  EXPECT_EQ(Zirn(), 125);
+  game.player.Tap("CongratulationView.close");
+  game.player.Tap("left");
+
+  game.server.Data().Set(game.Get<WebSockets>().UserId(), "wheel", R"({"keys":1,"last":"zirn10"})");
+  game.player.Tap("accept");
+  game.player.Tap("SaveKeysView.accept");
+  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  game.Frame();
+  EXPECT_EQ(Zirn(), 135);
+  EXPECT_EQ(Ways(), "free hard ");
+}
+
+TEST_F(Wheel, TakesMoneyOnlyForATurn) {
+  Decimal spent;
+  const Listening spending = game.Get<SignalBus>().On<SignalHardCurrencySpend>(
+      [&](const SignalHardCurrencySpend& spend) { spent += spend.HardCurrencySpend; });
+  game.server.switches.fail = UseSpin::kRoute.Key();
+  game.player.Tap("hard");
+  ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }));
+  EXPECT_EQ(spent, 0);
+  game.server.switches.fail.clear();
+  game.player.Tap("hard");
+  ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }));
+  EXPECT_EQ(spent, 5);
+  EXPECT_EQ(Zirn(), Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD"));
+}
