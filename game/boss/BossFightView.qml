@@ -42,7 +42,7 @@ View {
         }
         Picture {  // it has been hit
             name: "burst"
-            width: boss.width * (0.8 + 0.7 * view.hit.value)
+            width: boss.width * (0.75 + 0.45 * view.hit.value)
             x: boss.x + (boss.width - width) / 2
             y: boss.y + (boss.height - height) / 2
             visible: view.hit.value > 0

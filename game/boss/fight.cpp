@@ -43,9 +43,9 @@ TABLE_CHECK(AVictoryPromisesWhatTheNextPlaceBeginsWith) {
 }
 
 void BossFightService::Enter() {
+  Start();  // first: a place that nobody keeps is no reason to be locked in there
   game_.Replace<GameState>(EGameState::BossFight);
   OpenWindow(signals_, "BossFight");
-  Start();
 }
 
 void BossFightService::Start() {
