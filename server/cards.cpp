@@ -9,13 +9,18 @@ const CardSettingsDatabase& Cards() {
   return cards;
 }
 
+// The postmistress was here before everybody else.
+std::vector<Card> CardsOf(const Player& player) {
+  return player.Get<std::vector<Card>>("cards", {{.cardId = 1, .level = 1}});
+}
+
 const Answer<GetUsersCards> kCards = [](Player& player, const GetUsersCards&) -> UsersCardsValue {
-  return {player.Get<std::vector<Card>>("cards")};
+  return {CardsOf(player)};
 };
 
 const Answer<UpgradeCard> kUpgrade = [](Player& player, const UpgradeCard& ask) -> Nothing {
   static const CardsUpgradeDatabase upgrades;
-  auto cards = player.Get<std::vector<Card>>("cards");
+  auto cards = CardsOf(player);
   const auto card = std::find_if(cards.begin(), cards.end(), [&](const Card& one) { return one.cardId == ask.cardId; });
   if (card == cards.end()) throw Refusal{ErrorCode::UsersCardNotFound};
   const CardSettingsVo& settings = Cards().Get(ask.cardId);
@@ -33,7 +38,7 @@ const Answer<UpgradeCard> kUpgrade = [](Player& player, const UpgradeCard& ask) 
 }  // namespace
 
 void GiveCard(Player& player, int id, int amount) {
-  auto cards = player.Get<std::vector<Card>>("cards");
+  auto cards = CardsOf(player);
   auto card = std::find_if(cards.begin(), cards.end(), [id](const Card& one) { return one.cardId == id; });
   if (card == cards.end()) card = cards.insert(card, {id, 0, 1});
   if (card->level < Cards().Get(id).MaxLevel) card->experience += amount;

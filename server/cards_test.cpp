@@ -1,6 +1,8 @@
 // Cards and parcels, from the server's store to the player's hands.
 #include "game/cards/cards.h"
 #include "game/cards/requests.h"
+#include "game/core/economy/balances.h"
+#include "game/core/paying/paying.h"
 #include "game/core/skills/skills.h"
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
@@ -11,7 +13,7 @@
 
 namespace {
 constexpr std::int64_t kHour = 3'600'000;
-constexpr int kCoach = 1, kHeirloom = 14, kBill = 13, kOther = 2, kBottle = 1,
+constexpr int kIlse = 1, kCoach = 11, kHeirloom = 14, kBill = 13, kOther = 2, kAtTheHarbour = 3, kBottle = 1,
               kParcel = 2;  // the bottle is free every four hours
 
 struct Belongings : testing::Test {
@@ -30,8 +32,8 @@ struct Belongings : testing::Test {
 }  // namespace
 
 TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
-  EXPECT_EQ(CardOf(kCoach).Get<cards::State>(), ECardState::Inaccessible);
-  EXPECT_EQ(CardOf(kCoach).Get<cards::AdventureMapLevelToAccess>(), 1);
+  EXPECT_EQ(CardOf(kIlse).Get<cards::Level>(), 1);  // she was here first
+  EXPECT_EQ(CardOf(kCoach).Get<cards::State>(), ECardState::Accessible);
   EXPECT_EQ(Income(), 1);
   Player me = Me();
   me.Set("cards", std::vector<Card>{{kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 10}, {12345, 1, 1}});
@@ -69,6 +71,54 @@ TEST_F(Belongings, CopiesOfACardMakeItThePlayersOwnAndTeachIt) {
   EXPECT_NEAR(Income(), 1.05, 1e-6);
 }
 
+TEST_F(Belongings, APlaceOpensItsCards) {
+  EXPECT_EQ(CardOf(kAtTheHarbour).Get<cards::State>(), ECardState::Inaccessible);
+  EXPECT_EQ(CardOf(kAtTheHarbour).Get<cards::AdventureMapLevelToAccess>(), 2);
+  game.Get<PlayerProfileContext>().Replace<LocationLevel>(2);
+  game.Frame();
+  EXPECT_EQ(CardOf(kAtTheHarbour).Get<cards::State>(), ECardState::Accessible);
+  EXPECT_EQ(CardOf(kBill).Get<cards::State>(), ECardState::Inaccessible);  // a place further
+}
+
+TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
+  Player me = Me();
+  me.Set("cards", std::vector<Card>{{kCoach, 5, 1}, {kOther, 700, 9}});
+  me.Set("science", 30);
+  game.Load();
+  auto& service = game.Get<CardService>();
+  const auto& money = game.Get<CurrencyService>();
+  std::int64_t missing = 0;
+  const auto hears = game.Get<SignalBus>().On<SignalNotEnoughScience>(
+      [&](const SignalNotEnoughScience& short_of) { missing = short_of.MissingAmount; });
+
+  CardEntity& coach = CardOf(kCoach);
+  game.server.switches.ignore = UpgradeCard::kRoute.Key();  // the answer never comes
+  service.LevelUpCard(coach);
+  for (int i = 0; i < 20; ++i) game.Frame(1);
+  game.server.switches.ignore.clear();
+  EXPECT_EQ(coach.Get<cards::Level>(), 1);
+
+  service.LevelUpCard(coach);
+  service.LevelUpCard(CardOf(kOther));  // while the other one learns
+  ASSERT_TRUE(game.Until([&] { return coach.Get<cards::Level>() == 2; }));
+  EXPECT_EQ(coach.Get<cards::Experience>(), 1);  // what was too much counts for the next level
+  EXPECT_EQ(coach.Get<cards::ExperienceForLevelUp>(), 7);
+  EXPECT_FALSE(coach.Has<cards::ReadyForLevelUp>());
+  EXPECT_EQ(money.Amount(ECurrencyType::Science), 10);
+  EXPECT_EQ(Me().Get<int>("science"), 10);
+  EXPECT_EQ(missing, 0);
+
+  service.LevelUpCard(CardOf(kOther));
+  EXPECT_EQ(missing, 2190);
+  EXPECT_EQ(CardOf(kOther).Get<cards::Level>(), 9);
+  game.Get<CurrencyService>().SetCurrency(ECurrencyType::Science, BigInteger(2200));
+  me.Set("science", 2200);
+  service.LevelUpCard(CardOf(kOther));
+  ASSERT_TRUE(game.Until([&] { return CardOf(kOther).Get<cards::Level>() == 10; }));
+  EXPECT_FALSE(CardOf(kOther).Has<cards::Experience>());
+  EXPECT_FALSE(CardOf(kOther).Has<cards::ReadyForLevelUp>());
+}
+
 TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {
   EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 1);  // the first one is there
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 0);
@@ -92,6 +142,7 @@ TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {
 }
 
 TEST_F(Belongings, TheServerMaySendOtherCardsAndParcels) {
+  const LogLines quiet;  // about the card that is no more
   const std::pair<std::string_view, const char*> sent[] = {
       {"CardSettingsDatabase",
        R"({"cardSettingsVos":[{"Id":7,"Name":"Card.7","MaxLevel":2,"SkillId":107,"RequiredMapLevel":1}]})"},

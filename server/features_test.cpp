@@ -187,7 +187,7 @@ TEST_F(Money, BuysBoxesWithCardsInThem) {
 TEST_F(Money, AloneTeachesCardsNothing) {
   Player me(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text()));
   const auto status = [&] { return StatusOf(UpgradeCard{.cardId = 1}); };
-  EXPECT_EQ(status(), ErrorCode::UsersCardNotFound);
+  EXPECT_EQ(StatusOf(UpgradeCard{.cardId = 2}), ErrorCode::UsersCardNotFound);
   me.Set("cards", std::vector<Card>{{1, 3, 1}});
   EXPECT_EQ(status(), ErrorCode::NotEnoughCardExperience);
   me.Set("cards", std::vector<Card>{{1, 5, 1}});

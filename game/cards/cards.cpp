@@ -63,9 +63,13 @@ const CoachTimersItemVo& CoachTimersDatabase::GetByLevel(int card, int level) co
   NoRow("[CoachTimersDatabase] Coach timer with id: {0} and level: {1} not found", {card, level});
 }
 
+template <class... X>
+static void DropEach(CardEntity& card) {
+  ((card.Has<X>() ? card.Remove<X>() : void()), ...);
+}
+
 void UpdateState(CardEntity& card, ECardState state) {
-  if (state != ECardState::Inaccessible && card.Has<cards::AdventureMapLevelToAccess>())
-    card.Remove<cards::AdventureMapLevelToAccess>();
+  if (state != ECardState::Inaccessible) DropEach<cards::AdventureMapLevelToAccess>(card);
   if (state == ECardState::Available) {
     card.Replace<cards::Level>(1).Replace<cards::Experience>(0);
     if (card.Get<cards::Type>() == ECardType::Artifact) card.Set<cards::Active>(true);
@@ -73,8 +77,17 @@ void UpdateState(CardEntity& card, ECardState state) {
   card.Replace<cards::State>(state);
 }
 
+void MarkSeen(CardEntity& card, Preferences& preferences) {
+  if (card.Has<cards::Level>())
+    preferences.Set(PlayerPrefsKeys::Of(PlayerPrefsKeys::CardsNotification, card.Get<Id>()), 1);
+  card.Set<cards::NotificationCard>(false);
+}
+
 void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades) {
-  if (card.Get<cards::Level>() >= card.Get<cards::MaxLevel>()) return;
+  if (card.Get<cards::Level>() >= card.Get<cards::MaxLevel>()) {
+    DropEach<cards::Experience, cards::ExperienceForLevelUp, cards::LevelUpPrice, cards::ReadyForLevelUp>(card);
+    return;
+  }
   const CardUpgradePricesVo next = upgrades.GetPrices(card.Get<cards::Level>() + 1, card.Get<cards::Rarity>());
   card.Replace<cards::ExperienceForLevelUp>(next.Experience).Replace<cards::LevelUpPrice>(next.Science);
   card.Set<cards::ReadyForLevelUp>(card.Get<cards::Experience>() >= next.Experience);
@@ -142,6 +155,20 @@ class CardSkills {
   SkillContext& skills_ = use;
 };
 
+class CardMarks {
+ public:
+  CardMarks() {
+    systems_.Batch<CardsRemoveItemsNotification>("CardsRemoveItemsNotificationSystem", [this] {
+      for (CardEntity& card : cards_.With<cards::NotificationCard, cards::Level>()) MarkSeen(card, preferences_);
+    });
+  }
+
+ private:
+  Systems& systems_ = use;
+  CardContext& cards_ = use;
+  Preferences& preferences_ = use;
+};
+
 class CardExperience {
  public:
   CardExperience() {
@@ -189,6 +216,7 @@ const Feature kCards{"cards",
                        project.Bind<CoachTimersDatabase>().As<AnyTable>();
                        project.Bind<CardProgressRecoveryProcess>().As<IProcess>();
                        project.Bind<CardSkills>();
+                       project.Bind<CardMarks>();
                        project.Bind<AddCardStrategy>().As<ISkillStrategy>();
                      },
                      [](Scope& game) {

@@ -5,7 +5,16 @@
 #include <vector>
 
 #include "engine/record/table.h"
+#include "engine/scope/scope.h"
+#include "engine/signal/signal_bus.h"
 #include "game/core/common/components.h"
+
+class AnalyticsWrapper;
+class CurrencyService;
+class Preferences;
+class TimeProvider;
+class Timers;
+class WebSockets;
 
 enum class ECardType { Coach = 0, Artifact = 1 };  // a coach works for a while and rests, an heirloom always works
 enum class ECardRarity { Common = 0, Rare = 1, Epic = 2 };
@@ -40,11 +49,16 @@ struct CardContext
               cards::Rarity, cards::SkillId, cards::State, cards::Type> {};
 using CardEntity = Entity<CardContext>;
 
+// What a coach does now.
+enum class ECardActivity { None = 0, Active = 1, Cooldown = 2, Free = 3 };
+ECardActivity ActivityOf(const CardEntity* coach);
+
 // The first of them makes the card the player's own.
 struct AddCardExperience {
   int CardId = 0;
   std::int64_t Amount = 0;
 };
+struct CardsRemoveItemsNotification {};  // the player has seen all of them
 // The same as a skill.
 struct CardVariables {
   int CardId = 0, Amount = 0;
@@ -106,5 +120,63 @@ class CoachTimersDatabase : public Table<CoachTimersVo> {
 
 // A card that becomes the player's own begins at level 1; an heirloom works from then on.
 void UpdateState(CardEntity& card, ECardState state);
+// The work of a coach is over at that second of the server's clock: the whole rest follows.
+void EndWork(CardEntity& coach, std::int64_t at, const CoachTimersDatabase& timers);
+// The player has looked at it: it wears no dot any more.
+void MarkSeen(CardEntity& card, Preferences& preferences);
 // Sets what the next level takes, and whether the card is ready for it. Nothing on the last one.
 void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades);
+
+// What screens and other features ask of the cards.
+class CardService {
+ public:
+  CardEntity& Get(int id) const;
+  // Opens the window that says all about it.
+  void ShowCardDetails(int id);
+  // Pays for the next level, one card at a time. The window that celebrates it opens when the server has agreed.
+  void LevelUpCard(CardEntity& card);
+
+  // The one coach on the platform. Whoever makes way ends their work, and rests as long as after a whole shift.
+  void SelectCoach(int id);
+  void UnselectCoach();
+  // Begins the shift, wherever the coach is.
+  void ActivateCoach(int id);
+  // An own coach who could begin now; -1 for none.
+  int GetTutorialCoachId() const;
+
+ private:
+  void Learn(CardEntity& card);
+  CardContext& cards_ = use;
+  const CardsUpgradeDatabase& upgrades_ = use;
+  const CoachTimersDatabase& timers_ = use;
+  const TimeProvider& time_ = use;
+  CurrencyService& currencies_ = use;
+  WebSockets& server_ = use;
+  AnalyticsWrapper& analytics_ = use;
+  SignalBus& signals_ = use;
+  Timers& clock_ = use;
+  Listening lesson_, selected_;
+};
+
+// --- what becomes of cards
+
+struct SignalSetCardLevelUp {  // it has learnt something, and its level is the new one
+  int CardId = 0;
+};
+struct SignalCoachSelected {  // for the platform, or to be looked at
+  int CardId = 0;
+};
+struct SignalCoachEquiped {  // from the card's own window
+  int CardId = 0;
+};
+struct SignalCoachActivated {
+  int CardId = 0;
+};
+struct SignalActivateCoach {};  // a deed that counts, whoever it is
+struct SignalCardsProgress {
+  ECardType CardType = ECardType::Coach;
+  int CardLevel = 0;
+};
+struct SignalAllCardsAvailableByType {
+  ECardType CardType = ECardType::Coach;
+};

@@ -17,7 +17,7 @@ constexpr WindowVo kLoadWindows[] = {
 constexpr WindowVo kGameWindows[] = {
     {"HomeWindow", "Home", Base,
      "DragableHangarController TutorialViewController AllCurrenciesScoreController GameplayHudController "
-     "HomeController TrackController HangarsFieldController WorldSpaceUiController"},
+     "HomeController CoachPlatformController TrackController HangarsFieldController WorldSpaceUiController"},
     {"FortunesWheelWindow", "FortunesWheelWindow", Base,
      "TutorialViewController AllCurrenciesScoreController FortunesWheelController"},
     {"FortunesWheelChancesWindow", "FortunesWheelChancesWindow", PopUp, "FortunesWheelChancesController"},

@@ -1,0 +1,41 @@
+import QtQuick
+import style
+
+Page {
+    id: page
+    title: front.text("Ui.Cards.Title")
+    close: view.close
+    above: Theme.balances
+    spacing: Theme.gap
+    header: PushButton { element: view.shop; look: "plain"; picture: "parcel"; text: front.text("Ui.Cards.Parcels") }
+
+    component Caption: Item {
+        property string text
+        property var count
+        width: parent.width
+        height: 30 * Theme.u
+        Heading { text: parent.text; anchors { left: parent.left; verticalCenter: parent.verticalCenter } }
+        Label { text: parent.count.text; soft: true; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
+    }
+    component Cards: Grid {
+        property var cards
+        readonly property int across: width > 480 * Theme.u ? 5 : 3
+        width: parent.width
+        columns: across
+        spacing: Theme.gap * 1.25
+        Repeater {
+            model: parent.cards.children
+            delegate: SubView {
+                required property var model
+                element: model.element
+                width: (parent.width - (parent.across - 1) * parent.spacing) / parent.across
+                height: item ? item.implicitHeight : 158 * Theme.u
+            }
+        }
+    }
+    Caption { text: front.text("Ui.Cards.Coaches"); count: view.coachesCount }
+    Cards { cards: view.coaches }
+    Item { width: 1; height: Theme.gap * 0.5 }
+    Caption { text: front.text("Ui.Cards.Heirlooms"); count: view.artifactsCount }
+    Cards { cards: view.artifacts }
+}

@@ -1,0 +1,136 @@
+#include "engine/motion/phase.h"
+#include "game/cards/card_words.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
+#include "game/core/sound/signals.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
+
+void CardService::ShowCardDetails(int id) {
+  Get(id);
+  signals_.Fire(SignalShowCard{id});
+  OpenWindow(signals_, "CardInfoWindow");
+  analytics_.Event(EventKey::CardInfoOpen, {{"typeId", std::to_string(id)}});
+}
+
+namespace {
+class CardInfoController : public UiController<CardInfoView> {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalShowCard>([this](const SignalShowCard& shown) { Link(service_.Get(shown.CardId)); });
+    listens_ += view_.upgrade.OnClick([this] { service_.LevelUpCard(*card_); });
+    listens_ += view_.equip.OnClick([this] {
+      words_.WhenNobodyWorks([this, id = card_->Get<Id>()] {
+        signals_.Fire(SignalCoachEquiped{id});
+        service_.SelectCoach(id);
+      });
+    });
+    listens_ += view_.shop.OnClick([this] { words_.GoToParcels(EventKey::LootboxShop, "cardInfo"); });
+    listens_ += view_.close.OnClick([this] {
+      of_card_.Clear();
+      card_ = {};
+      BackWindow(signals_);
+    });
+  }
+  // Also when the player comes back from elsewhere.
+  void OnShow() override {
+    if (card_) signals_.Fire(SignalCoachSelected{card_->Get<Id>()});
+  }
+
+ private:
+  void Link(CardEntity& card) {
+    of_card_.Clear();
+    card_ = card;
+    view_.card = CardWords::Picture(card);
+    view_.rarity = static_cast<float>(card.Get<cards::Rarity>());
+    view_.rarityName = words_.Rarity(card);
+    view_.name = words_.Name(card);
+    view_.story = words_.Story(card);
+    of_card_ +=
+        card.Watch<cards::State, cards::Level, cards::Experience, cards::ExperienceForLevelUp, cards::ReadyForLevelUp,
+                   cards::LevelUpPrice, cards::Selected, cards::Active, Cooldown>([this, &card] { Show(card); });
+    of_card_ += card.Watch<TimerTimeLeft>([this, &card] { view_.state = words_.State(card); });
+    of_card_ += money_.GetCurrency(ECurrencyType::Science).OnAdded<CurrencyAmount>([this, &card] { Show(card); });
+    signals_.Fire(SignalCoachSelected{card.Get<Id>()});
+  }
+
+  void Show(const CardEntity& card) {
+    const bool own = card.Has<cards::Level>(), coach = card.Get<cards::Type>() == ECardType::Coach;
+    const bool stands = card.Has<cards::Selected>() || card.Has<cards::Active>();
+    words_.ShowSkill(view_.skill, card);
+    words_.ShowWay(view_.place, view_.openOn, card);
+    view_.shop.SetActive(card.Get<cards::State>() == ECardState::Accessible);
+    view_.level.SetActive(own);
+    view_.experience.SetActive(own);
+    view_.state.SetActive(own && coach && (stands || card.Has<Cooldown>()));
+    view_.equip.SetActive(own && coach && !stands);
+    view_.upgrade.SetActive(card.Has<cards::ReadyForLevelUp>());
+    view_.missing.SetActive(false);
+    if (!own) return;
+    view_.level = texts_.Format("Ui.Level.Pattern", {card.Get<cards::Level>()});
+    words_.ShowLessons(view_.experience, view_.experienceText, card);
+    if (!card.Has<cards::LevelUpPrice>()) return;
+    const std::int64_t price = card.Get<cards::LevelUpPrice>();
+    const BigInteger missing = BigInteger(price) - money_.Amount(ECurrencyType::Science);
+    view_.upgrade = std::to_string(price);
+    view_.missing.SetActive(missing.Sign() > 0);
+    view_.missing = texts_.Format("Ui.CardInfo.Missing", {missing});
+  }
+
+  CardService& service_ = use;
+  const CardWords& words_ = use;
+  const CurrencyService& money_ = use;
+  const LocalizationProvider& texts_ = use;
+  SignalBus& signals_ = use;
+  Ref<CardContext> card_;
+  Listenings listens_, of_card_;
+};
+
+class CardLevelUpController : public UiController<CardLevelUpView> {
+ public:
+  void OnScopeStart() {
+    listens_ += view_.close.OnClick([this] {
+      if (show_) return show_.Complete();  // a tap hurries what moves
+      BackWindow(signals_);
+    });
+    listens_ += signals_.On<SignalSetCardLevelUp>(
+        [this](const SignalSetCardLevelUp& taught) { Show(service_.Get(taught.CardId)); });
+  }
+
+ private:
+  void Show(const CardEntity& card) {
+    const int level = card.Get<cards::Level>();
+    view_.card = CardWords::Picture(card);
+    view_.rarity = static_cast<float>(card.Get<cards::Rarity>());
+    view_.name = words_.Name(card);
+    view_.story = words_.Story(card);
+    view_.level = texts_.Format("Ui.Level.Pattern", {level});
+    view_.before = words_.Power(card, level - 1);
+    words_.ShowSkill(view_.skill, card);
+    words_.ShowLessons(view_.experience, view_.experienceText, card);
+    for (Number* phase : {&view_.come, &view_.cross, &view_.write}) *phase = 0;
+    const auto sound = [this](const char* name) { return [this, name] { signals_.Fire(SignalPlaySound{name}); }; };
+    show_ = tweens_.Play(Sequence()
+                             .Then(sound("CardLanding"))
+                             .Append(Phase(view_.come, 0.55f, Ease::OutBack))
+                             .Wait(0.25f)
+                             .Append(Phase(view_.cross, 0.3f))
+                             .Then(sound("LevelUp"))
+                             .Append(Phase(view_.write, 0.6f)));
+  }
+
+  CardService& service_ = use;
+  const CardWords& words_ = use;
+  const LocalizationProvider& texts_ = use;
+  Tweens& tweens_ = use;
+  SignalBus& signals_ = use;
+  Playing show_;
+  Listenings listens_;
+};
+
+const Feature kCardScreens{"card screens", nullptr, [](Scope& game) {
+                             BindScreen<CardInfoController>(game);
+                             BindScreen<CardLevelUpController>(game);
+                           }};
+}  // namespace

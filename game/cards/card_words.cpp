@@ -1,0 +1,101 @@
+#include "game/cards/card_words.h"
+
+#include "engine/enum_name.h"
+#include "engine/record/format.h"
+#include "engine/time/date.h"
+#include "game/board/board.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/messages/messages.h"
+#include "game/core/skills/skills.h"
+#include "game/core/texts/localization.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/hud/hud.h"
+
+namespace {
+std::string PictureOf(EParameterType what) {
+  switch (what) {
+    case EParameterType::Speed: return "speed";
+    case EParameterType::Income: return "coin";
+    case EParameterType::UnitShopDiscount: return "tag";
+    case EParameterType::OfflineEarning: return "moon";
+    case EParameterType::TrackEarningCritChance: return "clover";
+    default: return "star";
+  }
+}
+std::string Time(std::int64_t seconds) {
+  return DateTimeHelper::Span(seconds < 3600 ? DateTimeHelper::TimeSpace_MM_SS : DateTimeHelper::TimeSpace_HH_MM,
+                              seconds);
+}
+}  // namespace
+
+std::string CardWords::Name(const CardEntity& card) const { return texts_.Find(card.Get<::Name>()); }
+std::string CardWords::Story(const CardEntity& card) const { return texts_.Find(card.Get<::Name>() + ".Story"); }
+std::string CardWords::Rarity(const CardEntity& card) const {
+  return texts_.Find("Card.Rarity." + std::string(NameOf(card.Get<cards::Rarity>())));
+}
+std::string CardWords::Power(const CardEntity& card, int level) const {
+  return skills_.GetSkillPower(card.Get<cards::SkillId>(), level);
+}
+
+EParameterType CardWords::Does(const CardEntity& card) const {
+  return table_.Get(card.Get<cards::SkillId>(), card.GetOr<cards::Level>(1)).parametersVo.at(0).type;
+}
+std::string CardWords::Icon(const CardEntity& card) const { return PictureOf(Does(card)); }
+
+void CardWords::ShowSkill(CardSkillView& view, const CardEntity& card) const {
+  const int level = card.GetOr<cards::Level>(1);
+  view.icon = Icon(card);
+  view.power = Power(card, level);
+  view.effect = texts_.Find("Skill." + std::string(NameOf(Does(card))));
+  const bool coach = card.Get<cards::Type>() == ECardType::Coach;
+  view.shift.SetActive(coach);
+  if (!coach) return;
+  const CoachTimersItemVo& shift = timers_.GetByLevel(card.Get<Id>(), level);
+  view.shift = texts_.Format("Ui.Coach.Shift", {shift.ActiveTime / 60, shift.Cooldown / 60});
+}
+
+void CardWords::ShowLessons(Slider& bar, Text& text, const CardEntity& card) const {
+  const bool learns = card.Has<cards::ExperienceForLevelUp>();
+  const std::int64_t has = card.GetOr<cards::Experience>(0), needs = card.GetOr<cards::ExperienceForLevelUp>(0);
+  bar = learns ? std::min(1.f, static_cast<float>(has) / static_cast<float>(std::max<std::int64_t>(needs, 1))) : 1;
+  text = learns ? Format("{0}/{1}", {has, needs}) : texts_.Find("Ui.CardInfo.MaxLevel");
+}
+
+std::string CardWords::State(const CardEntity& card) const {
+  const ECardActivity now = ActivityOf(&card);
+  if (card.Get<cards::Type>() != ECardType::Coach || now == ECardActivity::Free) return {};
+  const char* text = now == ECardActivity::Active ? "Ui.Coach.Working" : "Ui.Coach.Resting";
+  return texts_.Format(text, {Time(std::max<std::int64_t>(card.GetOr<TimerTimeLeft>(0), 0))});
+}
+
+void CardWords::ShowWay(Image& picture, Text& text, const CardEntity& card) const {
+  const int place = card.GetOr<cards::AdventureMapLevelToAccess>(0);
+  const LocationVo* row = places_.Find(&LocationVo::Id, place);
+  const LocationSettingVo* look = looks_.Find(&LocationSettingVo::LocationId, place);
+  picture.SetActive(!card.Has<cards::Level>());
+  text.SetActive(!card.Has<cards::Level>());
+  picture = !place ? "parcel" : look ? look->LocationSprite : "map";
+  text = !place ? texts_.Find("Ui.Arsenal.Card.OpenCapsules")
+         : row  ? texts_.Find(row->Name)
+                : texts_.Format("Ui.Common.OpenOnMapLevel", {place});
+}
+
+void CardWords::GoToParcels(std::string_view event, std::string_view place) const {
+  if (!unlocks_.CheckUnlockedContent(EGameContentType::Collection))
+    return unlocks_.TellWhen(EGameContentType::Collection);
+  signals_.Fire(SignalOpenTab{EHudTab::Shop});
+  signals_.Fire(SignalInAppStoreScroll{EShopCategory::LootBoxes});
+  analytics_.Event(event, {{"place", std::string(place)}});
+}
+
+void CardWords::WhenNobodyWorks(std::function<void()> act) const {
+  if (ActivityOf(cards_.Owner<cards::Selected>()) != ECardActivity::Active) return act();
+  signals_.Fire(SignalConfirmation{"Ui.SelectCoach.Warning", [act = std::move(act)](bool yes) {
+                                     if (yes) act();
+                                   }});
+}
+
+namespace {
+const Feature kWords{"card words", nullptr, [](Scope& game) { game.Bind<CardWords>(); }};
+}

@@ -1,0 +1,86 @@
+// The player's cards on the screen, and the coach beside the board.
+#pragma once
+#include "engine/element/list.h"
+#include "game/hud/hud.h"
+
+// What a card does: "+20% faster laps".
+struct CardSkillView : View {
+  using View::View;
+  Image icon{this, "icon"};
+  Text power{this, "power"}, effect{this, "effect"};
+  Text shift{this, "shift"};  // of a coach: how long one works, and then rests
+};
+
+struct CardsListItemView : View {
+  using View::View;
+  Button card{this, "card"};  // with its picture and name
+  Number rarity{this, "rarity"};
+  Text level{this, "level"};
+  Slider experience{this, "experience"};
+  Text experienceText{this, "experienceText"};
+  Image skill{this, "skill"};
+  Image activity{this, "activity"};      // what a coach does now
+  Image focusCard{this, "focusCard"};    // on the platform
+  Image upgradable{this, "upgradable"};  // there is a lesson, and notes enough
+  Image way{this, "way"};                // how one comes by it
+  Text openCardText{this, "openCardText"};
+  NotificationDot notification{this, "notification"};
+};
+struct CardsListView : View {
+  List<CardsListItemView> coaches{this, "coaches"}, artifacts{this, "artifacts"};
+  Text coachesCount{this, "coachesCount"}, artifactsCount{this, "artifactsCount"};  // "3 of 8"
+  Button shop{this, "shop"}, close{this, "close"};
+};
+
+struct CardInfoView : View {
+  Image card{this, "card"};
+  Number rarity{this, "rarity"};
+  Text name{this, "name"}, rarityName{this, "rarityName"}, story{this, "story"};
+  CardSkillView skill{this, "skill"};
+  Text level{this, "level"};
+  Slider experience{this, "experience"};
+  Text experienceText{this, "experienceText"};
+  Text state{this, "state"};        // what a coach does now, and for how long
+  Button upgrade{this, "upgrade"};  // its caption is the price
+  Text missing{this, "missing"};    // notes that the player lacks for it
+  Button equip{this, "equip"}, shop{this, "shop"}, close{this, "close"};
+  Image place{this, "place"};  // that opens it
+  Text openOn{this, "openOn"};
+};
+
+// The phases: the card comes, what it could do is crossed out, and what it can do now is written beside it.
+struct CardLevelUpView : View {
+  Image card{this, "card"};
+  Number rarity{this, "rarity"};
+  Text name{this, "name"}, story{this, "story"}, level{this, "level"};
+  Slider experience{this, "experience"};
+  Text experienceText{this, "experienceText"};
+  CardSkillView skill{this, "skill"};  // with the new power
+  Text before{this, "before"};
+  Number come{this, "come"}, cross{this, "cross"}, write{this, "write"};
+  Button close{this, "close"};
+};
+
+struct CoachSelectionItemView : View {
+  using View::View;
+  Image card{this, "card"};
+  Number rarity{this, "rarity"};
+  Text name{this, "name"}, rarityName{this, "rarityName"};
+  CardSkillView skill{this, "skill"};
+  Text state{this, "state"};
+  Button assign{this, "assign"};
+};
+struct CoachSelectionView : View {
+  CoachSelectionItemView selected{this, "selected"};  // its button sends the coach home
+  List<CoachSelectionItemView> coaches{this, "coaches"};
+  Button hire{this, "hire"}, close{this, "close"};
+};
+
+// Where the coach stands, works and sleeps.
+struct CoachPlatformView : View {
+  Button coach{this, "coach"};        // leads to the others
+  Number activity{this, "activity"};  // an ECardActivity
+  Image skill{this, "skill"};
+  Text timer{this, "timer"};
+  Button activation{this, "activation"};  // there when the coach could begin
+};

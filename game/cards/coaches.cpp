@@ -1,0 +1,128 @@
+// A coach works for a while and rests for longer. Both end by the server's clock, whether the game runs or not.
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "engine/record/format.h"
+#include "engine/time/timers.h"
+#include "game/cards/cards.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/save/save.h"
+#include "game/core/time/timer_systems.h"
+
+ECardActivity ActivityOf(const CardEntity* coach) {
+  if (!coach) return ECardActivity::None;
+  if (coach->Has<cards::Active>()) return ECardActivity::Active;
+  return coach->Has<Cooldown>() ? ECardActivity::Cooldown : ECardActivity::Free;
+}
+
+void EndWork(CardEntity& coach, std::int64_t at, const CoachTimersDatabase& timers) {
+  coach.Set<cards::Active>(false);
+  coach.Set<Cooldown>(true);
+  coach.Replace<Timer>(at + timers.GetByLevel(coach.Get<Id>(), coach.Get<cards::Level>()).Cooldown);
+}
+
+void CardService::SelectCoach(int id) {
+  CardEntity& coach = Get(id);
+  UnselectCoach();
+  coach.Set<cards::Selected>(true);
+  selected_ = clock_.NextFrame([this, id] { signals_.Fire(SignalCoachSelected{id}); });
+}
+
+void CardService::UnselectCoach() {
+  CardEntity* coach = cards_.Owner<cards::Selected>();
+  if (!coach) return;
+  if (coach->Has<cards::Active>()) EndWork(*coach, time_.NetworkTimeS.Get(), timers_);
+  coach->Set<cards::Selected>(false);
+}
+
+void CardService::ActivateCoach(int id) {
+  Get(id).Set<cards::Active>(true);
+  signals_.Fire(SignalActivateCoach{});
+  signals_.Fire(SignalCoachActivated{id});
+  analytics_.Event(EventKey::CardActivate, {{"typeId", std::to_string(id)}});
+}
+
+int CardService::GetTutorialCoachId() const {
+  for (const CardEntity& card : cards_.With<cards::Level, Not<cards::Selected>, Not<cards::Active>, Not<Cooldown>>()) {
+    if (card.Get<cards::Type>() == ECardType::Coach) return card.Get<Id>();
+  }
+  return -1;
+}
+
+namespace {
+struct CardState {
+  int CardId = 0;
+  std::int64_t EndTime = 0, TimeLeft = 0;  // server time in seconds, and seconds
+  bool IsSelected = false;
+  ECardActivity Activity = ECardActivity::None;
+};
+struct CoachSave {
+  std::vector<CardState> ActiveCoaches;
+};
+}  // namespace
+RECORD(CardState, CardId, EndTime, TimeLeft, IsSelected, Activity)
+RECORD(CoachSave, ActiveCoaches)
+
+namespace {
+class CoachShifts {
+ public:
+  CoachShifts() {
+    systems_.Changed<cards::Active>(cards_, "CoachActivatedSystem", [this](CardEntity& card) {
+      if (card.Get<cards::Type>() != ECardType::Coach || card.Has<Timer>()) return;
+      const CoachTimersItemVo& shift = timers_.GetByLevel(card.Get<Id>(), card.Get<cards::Level>());
+      card.Add<Timer>(time_.NetworkTimeS.Get() + shift.ActiveTime);
+    });
+    // Who comes back late finds a coach who has rested since the work was done, and not since now.
+    EachServerSecond(systems_, "CoachTimerReplacedSystem", time_, [this](std::int64_t now) {
+      for (CardEntity& coach : cards_.With<cards::Active, Timer>()) {
+        if (coach.Get<Timer>() < now) EndWork(coach, coach.Get<Timer>(), timers_);
+      }
+    });
+    AddTimerSystems(systems_, cards_, time_, "CoachTimerInitializeSystem", "CoachTimerReplacedSystem");
+    systems_.Changed<Timer>(cards_, Change::Removed, "CoachCooldownFinishedSystem",
+                            [](CardEntity& coach) { coach.Set<Cooldown>(false); });
+  }
+
+ private:
+  Systems& systems_ = use;
+  CardContext& cards_ = use;
+  const CoachTimersDatabase& timers_ = use;
+  const TimeProvider& time_ = use;
+};
+
+class CoachKeeper : public SavePart<CoachSave> {
+  CoachSave Write() const override {
+    CoachSave save;
+    for (const CardEntity& coach : cards_.With<Id, cards::Level>()) {
+      const bool selected = coach.Has<cards::Selected>();
+      const ECardActivity activity = ActivityOf(&coach);
+      if (!selected && activity != ECardActivity::Cooldown) continue;
+      save.ActiveCoaches.push_back(
+          {coach.Get<Id>(), coach.GetOr<Timer>(0), coach.GetOr<TimerTimeLeft>(0), selected, activity});
+    }
+    return save;
+  }
+
+  void Restore(const CoachSave& save) override {
+    Each(save.ActiveCoaches, [&](const CardState& state) {
+      CardEntity* coach = cards_.Find<Id>(state.CardId);
+      if (!coach || !coach->Has<cards::Level>())
+        throw std::out_of_range(Format("[CoachKeeper] no coach {0} is the player's", {state.CardId}));
+      if (state.Activity < ECardActivity::Active || state.Activity > ECardActivity::Free)
+        throw std::out_of_range(Format("Unknown card activity state = {0}", {static_cast<int>(state.Activity)}));
+      coach->Set<cards::Selected>(state.IsSelected && !cards_.Has<cards::Selected>());
+      if (state.Activity == ECardActivity::Free) return;
+      coach->Set<cards::Active>(state.Activity == ECardActivity::Active);  // also if the work has ended since
+      coach->Set<Cooldown>(state.Activity == ECardActivity::Cooldown);
+      coach->Replace<Timer>(state.EndTime).Replace<TimerTimeLeft>(state.TimeLeft);
+    });
+  }
+
+  CardContext& cards_ = use;
+};
+
+const Feature kCoaches{"coaches", nullptr, [](Scope& game) {
+                         game.Bind<CoachShifts>();
+                         game.Bind<CoachKeeper>().As<ISavePart>();
+                       }};
+}  // namespace

@@ -1,0 +1,114 @@
+// What cards learn, who opens them, and what of it counts for errands.
+#include "engine/log.h"
+#include "engine/record/format.h"
+#include "game/cards/cards.h"
+#include "game/cards/requests.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
+#include "game/core/economy/balances.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/paying/paying.h"
+#include "game/core/windows/signals.h"
+
+CardEntity& CardService::Get(int id) const {
+  if (CardEntity* card = cards_.Find<Id>(id)) return *card;
+  throw std::out_of_range(Format("[CardService] there is no card {0}", {id}));
+}
+
+void CardService::LevelUpCard(CardEntity& card) {
+  if (lesson_ || !card.Has<cards::ExperienceForLevelUp>()) return;
+  signals_.Fire(SignalCardsProgress{card.Get<cards::Type>(), card.Get<cards::Level>() + 1});
+  if (!card.Has<cards::ReadyForLevelUp>()) return;
+  const BigInteger missing = BigInteger(card.Get<cards::LevelUpPrice>()) - currencies_.Amount(ECurrencyType::Science);
+  if (missing.Sign() > 0) return signals_.Fire(SignalNotEnoughScience{missing.ToInt64()});
+  lesson_ = server_.Ask(UpgradeCard{.cardId = card.Get<Id>()},
+                        [this, id = card.Get<Id>()](const Replied<UpgradeCard>& taught) {
+                          if (taught.IsSuccess()) Learn(Get(id));
+                        });
+}
+
+void CardService::Learn(CardEntity& card) {
+  const int id = card.Get<Id>(), level = card.Get<cards::Level>() + 1;
+  currencies_.Substraction(CurrencyVo{ECurrencyType::Science, card.Get<cards::LevelUpPrice>()});
+  card.Replace<cards::Experience>(card.Get<cards::Experience>() - card.Get<cards::ExperienceForLevelUp>());
+  card.Replace<cards::Level>(level);
+  SetNextLevel(card, upgrades_);
+  analytics_.Event(EventKey::CardLevelUp, {{"typeId" + std::to_string(id), "level" + std::to_string(level)}});
+  signals_.Fire(SignalSetCardLevelUp{id});
+  OpenWindow(signals_, "CardLevelUp");
+}
+
+namespace {
+constexpr ECardType kTypes[] = {ECardType::Artifact, ECardType::Coach};
+
+template <int kStep, int kLevel>
+std::string Taught(const SignalCardsProgress& best) {
+  if (best.CardLevel < kLevel) return {};
+  return (best.CardType == ECardType::Coach ? "game.upgradecoach." : "game.upgradeartefact.") + std::to_string(kStep);
+}
+constexpr int kFirstLesson = 2;
+const Counted<SignalCardsProgress> kOnce{Taught<1, kFirstLesson>}, kOften{Taught<2, 5>}, kAll{Taught<3, 10>};
+const Counted<SignalActivateCoach> kShifts{"game.activatecoach", kSaveAtOnce};
+
+template <class S>
+std::string OfCoach(const char* key, const S& coach) {
+  return key + std::to_string(coach.CardId);
+}
+const Counted<SignalCoachSelected> kSelected{[](const auto& coach) { return OfCoach("game.selectcoach", coach); }};
+const Counted<SignalCoachEquiped> kEquiped{[](const auto& coach) { return OfCoach("game.equipcoach", coach); }};
+const Counted<SignalCoachActivated> kActivated{[](const auto& coach) { return OfCoach("game.activatecoach", coach); }};
+const Counted<SignalAllCardsAvailableByType> kComplete{[](const SignalAllCardsAvailableByType& all) {
+  return "game.allcardsavailablebytype." + std::to_string(static_cast<int>(all.CardType) + 1);
+}};
+
+class CardProgress {
+ public:
+  CardProgress() {
+    systems_.Start("CardsInitializeSystem", [this] {
+      Open();
+      TellComplete();
+      int best[] = {0, 0};
+      for (const CardEntity& card : cards_.With<cards::Level>()) {
+        int& level = best[static_cast<int>(card.Get<cards::Type>())];
+        level = std::max(level, card.Get<cards::Level>());
+      }
+      if (std::max(best[0], best[1]) >= kFirstLesson) signals_.Fire(SignalCardUpgrade{});
+      for (const ECardType type : kTypes) signals_.Fire(SignalCardsProgress{type, best[static_cast<int>(type)]});
+    });
+    systems_.Changed<LocationLevel>(profile_, "PlayerProfileLocationLevelSystem", [this] { Open(); });
+    systems_.Changed<cards::State>(cards_, "CardStateUpdateSystem", [this](CardEntity& card) {
+      if (card.Get<cards::State>() == ECardState::Available && card.Get<cards::Type>() == ECardType::Coach)
+        LogInfo("Coach card " + card.Get<Name>());
+      TellComplete();
+    });
+  }
+
+ private:
+  // A place that the player has reached opens its cards, and those of the places before it.
+  void Open() {
+    for (CardEntity& card : cards_.With<cards::AdventureMapLevelToAccess>()) {
+      if (card.Get<cards::AdventureMapLevelToAccess>() <= profile_.Get<LocationLevel>())
+        UpdateState(card, ECardState::Accessible);
+    }
+  }
+  void TellComplete() {
+    bool missing[] = {false, false};
+    for (const CardEntity& card : cards_.With<cards::Type, Not<cards::Level>>())
+      missing[static_cast<int>(card.Get<cards::Type>())] = true;
+    for (const ECardType type : {ECardType::Coach, ECardType::Artifact}) {
+      if (!missing[static_cast<int>(type)]) signals_.Fire(SignalAllCardsAvailableByType{type});
+    }
+  }
+
+  Systems& systems_ = use;
+  CardContext& cards_ = use;
+  PlayerProfileContext& profile_ = use;
+  SignalBus& signals_ = use;
+};
+
+const Feature kLearning{"learning", nullptr, [](Scope& game) {
+                          game.Bind<CardService>();
+                          game.Bind<CardProgress>();
+                        }};
+}  // namespace

@@ -1,0 +1,99 @@
+// Coaches at work and at rest, also while nobody plays.
+#include "game/cards/cards.h"
+#include "game/core/app/signals.h"
+#include "game/core/parameters/parameters.h"
+#include "game/core/profile/profile.h"
+#include "game/core/time/time_provider.h"
+#include "server/cards.h"
+#include "server/testing.h"
+
+namespace {
+constexpr int kIlse = 1, kBaker = 11;
+constexpr std::int64_t kShift = 300, kRest = 3300;  // of both, at their first level
+
+struct Coaches : testing::Test {
+  Coaches() {
+    game.Load();
+    Player me{game.server, game.Get<WebSockets>().UserId()};
+    GiveCard(me, kBaker, 0);
+    Begin();
+  }
+  void Begin() {
+    game.Load();
+    game.Get<PlayerProfileContext>().Replace<PlayerLevel>(5).Replace<MaxUnitLevel>(5);  // so that it is saved
+    Pass(1);
+  }
+  void Pass(std::int64_t seconds) {
+    const std::int64_t until = Now() + seconds;
+    while (Now() < until) game.Frame(1);
+    game.Frame();
+    game.Frame();
+  }
+  std::int64_t Now() { return game.Get<TimeProvider>().NetworkTimeS.Get(); }
+  CardEntity& Of(int id) { return game.Get<CardService>().Get(id); }
+  ECardActivity Does(int id) { return ActivityOf(&Of(id)); }
+  double Speed() { return game.Get<ParameterService>().MultiplierOf(EParameterType::Speed).ToDouble(); }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Coaches, WorkThenRestAndAreFreeAgain) {
+  auto& service = game.Get<CardService>();
+  service.SelectCoach(kIlse);
+  EXPECT_EQ(Does(kIlse), ECardActivity::Free);
+  service.ActivateCoach(kIlse);
+  Pass(1);
+  EXPECT_EQ(Does(kIlse), ECardActivity::Active);
+  EXPECT_NEAR(Speed(), 1.2, 1e-6);
+  Pass(kShift + 1);
+  EXPECT_EQ(Does(kIlse), ECardActivity::Cooldown);
+  EXPECT_NEAR(Speed(), 1, 1e-6);
+  EXPECT_NEAR(static_cast<double>(Of(kIlse).Get<TimerTimeLeft>()), kRest, 3);
+  Pass(kRest + 1);
+  EXPECT_EQ(Does(kIlse), ECardActivity::Free);
+  EXPECT_FALSE(Of(kIlse).Has<Timer>());
+}
+
+TEST_F(Coaches, WhoMakesWayRestsAsAfterAWholeShift) {
+  auto& service = game.Get<CardService>();
+  EXPECT_EQ(service.GetTutorialCoachId(), kIlse);
+  service.SelectCoach(kIlse);
+  service.ActivateCoach(kIlse);
+  Pass(10);
+  EXPECT_EQ(service.GetTutorialCoachId(), kBaker);
+  service.SelectCoach(kBaker);
+  Pass(1);
+  EXPECT_EQ(game.Get<CardContext>().Owner<cards::Selected>(), &Of(kBaker));
+  EXPECT_EQ(Does(kIlse), ECardActivity::Cooldown);
+  EXPECT_NEAR(static_cast<double>(Of(kIlse).Get<TimerTimeLeft>()), kRest, 3);
+  EXPECT_NEAR(Speed(), 1, 1e-6);
+  EXPECT_EQ(service.GetTutorialCoachId(), -1);
+  service.UnselectCoach();
+  EXPECT_FALSE(game.Get<CardContext>().Has<cards::Selected>());
+}
+
+TEST_F(Coaches, GoOnWhileTheGameIsClosed) {
+  auto& service = game.Get<CardService>();
+  service.SelectCoach(kIlse);
+  service.ActivateCoach(kIlse);
+  Pass(100);
+  const std::int64_t end = Of(kIlse).Get<Timer>();
+  const auto away = [&](std::int64_t seconds) {
+    game.Get<SignalBus>().Fire(SignalApplicationPause{true});
+    game.server.switches.clock_ahead_ms += seconds * 1000;
+    Begin();
+  };
+  away(50);
+  EXPECT_EQ(Does(kIlse), ECardActivity::Active);
+  EXPECT_TRUE(Of(kIlse).Has<cards::Selected>());
+  EXPECT_NEAR(Speed(), 1.2, 1e-6);
+  EXPECT_EQ(Of(kIlse).Get<Timer>(), end);
+  away(1000);  // the work ended meanwhile, and the rest began then
+  EXPECT_EQ(Does(kIlse), ECardActivity::Cooldown);
+  EXPECT_TRUE(Of(kIlse).Has<cards::Selected>());
+  EXPECT_NEAR(Speed(), 1, 1e-6);
+  EXPECT_EQ(Of(kIlse).Get<Timer>(), end + kRest);
+  away(kRest);
+  EXPECT_EQ(Does(kIlse), ECardActivity::Free);
+  EXPECT_TRUE(Of(kIlse).Has<cards::Selected>());
+}
