@@ -27,7 +27,7 @@ View {
             element: view.place
             width: 400 * size; height: 800 * size
             x: (fight.width - width) / 2
-            y: (fight.height - height) / 2
+            y: Math.min(0, Math.max(fight.height - height, fight.height * 0.26 - height * 0.3))  // the horizon stays in sight
         }
         Rectangle {
             anchors { fill: parent; margins: -20 * Theme.u }

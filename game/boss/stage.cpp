@@ -51,6 +51,7 @@ void BossFightController::Init() {
   boss_ += fight_.Watch<boss::DamagePerSecond>([this] {
     if (!fight_.Has<boss::BossId>()) return;
     view_.damageAmountText = SIUtils::GetValueWithSuffix(BigInteger(fight_.Get<boss::DamagePerSecond>())) + "/s";
+    view_.damageAmountText.Play("More");
   });
   boss_ += fight_.Watch<boss::BossCurrentHealth>([this, before = fight_.Get<boss::BossMaxHealth>()]() mutable {
     if (!fight_.Has<boss::BossId>()) return;
