@@ -8,12 +8,14 @@
 #include "server/lootboxes.h"
 #include "server/rewards.h"
 
+namespace {
 // What is kept of one kind.
 struct LootboxStock {
   int owned = 0, today = 0;  // today: opened, of the free kind; bought, of the others
   std::int64_t day = 0, lastOpenTime = 0;
   int zirn = -1;  // in the next one. Drawn beforehand, because players may see it
 };
+}  // namespace
 RECORD(LootboxStock, owned, today, day, lastOpenTime, zirn)
 
 namespace {

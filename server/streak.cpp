@@ -7,6 +7,7 @@
 #include "server/economy.h"
 #include "server/streak.h"
 
+namespace {
 struct StreakDay {
   std::int64_t day = 0;  // since 1970
   EStreakDayStatus status = EStreakDayStatus::Completed;
@@ -17,6 +18,7 @@ struct Streak {
   std::vector<StreakDay> days;  // of the last week, up to the last one that counted
   std::int64_t seen = 0;        // the day for which the player knows it
 };
+}  // namespace
 RECORD(StreakDay, day, status)
 RECORD(Streak, length, freezeDays, isLost, days, seen)
 

@@ -6,11 +6,13 @@
 #include "server/economy.h"
 #include "server/neighbours.h"
 
+namespace {
 struct TournamentEntry {
   int round = 0;  // 0: not in any
   EGroupTournamentLeagueType league = EGroupTournamentLeagueType::Bronze;
   std::int64_t score = 0;
 };
+}  // namespace
 RECORD(TournamentEntry, round, league, score)
 
 namespace {

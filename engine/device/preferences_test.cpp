@@ -12,10 +12,12 @@
 #include "engine/record/describe.h"
 #include "engine/testing.h"
 
+namespace {
 struct BoostLimit {
   std::int64_t Last = 1;
   std::vector<int> Counts;
 };
+}  // namespace
 RECORD(BoostLimit, Last, Counts)
 
 namespace {

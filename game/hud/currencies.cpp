@@ -2,6 +2,7 @@
 #include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/memberships/memberships.h"
 #include "game/core/windows/ui_mapper.h"
 #include "game/core/windows/window.h"
 #include "game/hud/currencies_view.h"

@@ -22,9 +22,6 @@ enum class ECurrenciesHudType { Profile = 0, Science = 1, Freeze = 2 };
 struct SignalShowCurrencies {
   ECurrenciesHudType Type = ECurrenciesHudType::Profile;
 };
-struct SignalStatusChange {  // the player's membership
-  std::string Image, Name;
-};
 struct SignalOpenStatusProfileCareerTab {};  // the player wants to see how it is going
 struct SignalExperienceFxFinish {};          // the star of a merge has reached the top bar
 

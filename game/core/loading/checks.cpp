@@ -15,15 +15,19 @@
 RECORD(VersionSettingsVo, version, stagingVersion)
 TABLE(VersionSettingsVo, "VersionSettingsDatabase")
 
+namespace {
 struct ServerStatusValue {
   bool isTechnicalWorks = false;
 };
+}  // namespace
 RECORD(ServerStatusValue, isTechnicalWorks)
 
+namespace {
 // The progress of another account that played here before.
 struct LeftProgressVo {
   std::string UserId, DataProfile;
 };
+}  // namespace
 RECORD(LeftProgressVo, UserId, DataProfile)
 
 namespace {

@@ -6,11 +6,13 @@
 #include "game/core/loading/process.h"
 #include "game/core/loading/requests.h"
 
+namespace {
 // Which sections of the second kind of configuration this game wants.
 struct ConfigSettingsVo {
   std::string Key;
   std::vector<std::string> Categories;
 };
+}  // namespace
 RECORD(ConfigSettingsVo, Key, Categories)
 TABLE(ConfigSettingsVo, "ConfigSettingsDatabase")
 

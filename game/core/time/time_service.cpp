@@ -6,10 +6,12 @@
 #include "game/core/app/signals.h"
 #include "game/core/common/player_prefs_keys.h"
 
+namespace {
 // The time as text, in two halves and with other characters for its digits.
 struct OfflineTimeVo {
   std::string str1, str2;
 };
+}  // namespace
 RECORD(OfflineTimeVo, str1, str2)
 
 namespace {
