@@ -28,8 +28,8 @@ View {
             delegate: Item {
                 id: dot
                 required property var model
-                readonly property var view: model.element ? model.element.of : ({})
-                readonly property bool here: !!view.selectedImage && view.selectedImage.active
+                readonly property var look: model.element ? model.element.of : ({})
+                readonly property bool here: !!look.selectedImage && look.selectedImage.active
                 width: 22 * Theme.u
                 height: Theme.touch
                 Rectangle {
@@ -40,7 +40,7 @@ View {
                     color: dot.here ? Theme.poppy : Theme.soft
                     Behavior on width { NumberAnimation { duration: 120 } }
                 }
-                TouchArea { anchors.fill: parent; element: dot.view.button ?? null }
+                TouchArea { anchors.fill: parent; element: dot.look.button ?? null }
             }
         }
         Arrow { element: stepper.view.rightButton; sign: "›" }

@@ -23,6 +23,7 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "game/core/ads/film_player.h"
+#include "game/core/common/links.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/texts/localization.h"
@@ -119,6 +120,10 @@ int main(int argc, char** argv) try {
   }
   app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server ? server->Settings()
                                                                   : LocalServer::SettingsFor(options.server));
+  auto& addresses = app.Project().Get<Table<UrlSettings>>();
+  UrlSettings own_pages = *addresses;
+  own_pages.IpGetRequest = (server ? server->Pages() : LocalServer::PagesAt(options.server + 1)) + "ip";
+  addresses.Replace(ToJson(own_pages));
   Window window(app.Project().Get<ElementTree>(), options.size);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);

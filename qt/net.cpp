@@ -274,11 +274,8 @@ void LocalServer::MoveClock(double seconds) {
   QMetaObject::invokeMethod(ears_, move, Qt::BlockingQueuedConnection);
 }
 
-std::string LocalServer::Pages() const { return "http://127.0.0.1:" + std::to_string(pages_) + "/"; }
-
 std::string LocalServer::SettingsFor(int port, int pages_port) {
-  const std::string address = "ws://127.0.0.1:" + std::to_string(port) + "/",
-                    pages = "http://127.0.0.1:" + std::to_string(pages_port) + "/";
+  const std::string address = "ws://127.0.0.1:" + std::to_string(port) + "/", pages = PagesAt(pages_port);
   const auto everywhere = [](const std::string& address) { return DomainSettings{address, address, address}; };
   return ToJson(ConnectionSettingsVo{.appId = 1,
                                      .mainDomainSettings = everywhere(address),

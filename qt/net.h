@@ -20,7 +20,8 @@ class LocalServer {
   ~LocalServer();
   void MoveClock(double seconds);  // it is so much later there
   int Port() const { return port_; }
-  std::string Pages() const;  // "http://127.0.0.1:7718/"
+  std::string Pages() const { return PagesAt(pages_); }
+  static std::string PagesAt(int port) { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
   // The connection settings that lead there, as their table has them.
   std::string Settings() const { return SettingsFor(port_, pages_); }
   // To one that runs as a program of its own.

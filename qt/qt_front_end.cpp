@@ -5,6 +5,7 @@
 
 #include "engine/element/effects.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/record/format.h"
 
 QtFrontEnd::QtFrontEnd(ElementTree& tree) : tree_(tree) {
@@ -12,7 +13,11 @@ QtFrontEnd::QtFrontEnd(ElementTree& tree) : tree_(tree) {
     QDirIterator files(QString::fromStdString(AssetPath(folder)), {"*.qml"}, QDir::Files, QDirIterator::Subdirectories);
     while (files.hasNext()) {
       const QFileInfo file(files.next());
-      painters_.insert(file.completeBaseName(), QUrl::fromLocalFile(file.canonicalFilePath()));
+      const QUrl path = QUrl::fromLocalFile(file.canonicalFilePath()),
+                 before = painters_.value(file.completeBaseName());
+      if (before.isValid())
+        LogError(path.path().toStdString() + ": " + before.path().toStdString() + " has the same name. Rename one");
+      painters_.insert(file.completeBaseName(), path);
     }
   }
   tree_.SetFrontEnd(this);

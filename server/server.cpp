@@ -113,6 +113,7 @@ std::string GameServer::Answer(std::string_view text, std::string* who) {
       fail(ErrorCode::InternalServerError, "internal error");
     }
   }
+  if (row && row->bare && value.starts_with('{')) value = "false";
   return Frame(frame.ToText(), "reply", value);
 }
 

@@ -77,7 +77,7 @@ class Player {
   // What the player has not asked for; heard by those who are there.
   template <class R>
   void Tell(const typename R::Reply& value) const {
-    Tell(R::kRoute, ToJson(value));
+    Tell(RequestOf<R>::Row().route, ToJson(value));
   }
 
   bool IsAuthorized() const { return Get<bool>("authorized"); }
@@ -120,6 +120,7 @@ class Player {
 
 struct AnswerRow {
   std::string key;
+  bool bare;  // the reply is a single value: a refusal is `false`
   std::string (*answer)(const void* function, Player& player, const Json& params);
   const void* function;
 };
@@ -131,7 +132,7 @@ class Answer {
   using Function = std::function<typename R::Reply(Player&, const R&)>;
   template <class F>
   Answer(F function) : function_(std::move(function)) {
-    AnswerRows().push_back({R::kRoute.Key(), &Call, this});
+    AnswerRows().push_back({RequestOf<R>::Row().route.Key(), !std::is_class_v<typename R::Reply>, &Call, this});
   }
   Answer(const Answer&) = delete;
 

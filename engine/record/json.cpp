@@ -303,20 +303,29 @@ bool RecordType::Fits(const Json& json) const {
                      [&](const Field& field) { return json[field.name].Is() != Json::Kind::Absent; });
 }
 
+std::string RecordType::Members() const {
+  std::string all;
+  for (const Field& field : fields_) (all += all.empty() ? "" : ", ") += field.name;
+  return all;
+}
+
 void RecordType::Read(const Json& json, void* record) const {
   // Members mostly come in the order of the fields: the next one is looked for where the last one was found.
   struct Reading {
-    const std::vector<Field>& fields;
+    const RecordType& type;
     void* record;
     std::size_t at = 0;
-  } reading{fields_, record};
+  } reading{*this, record};
   json::ReadParts(json, Json::Kind::Record, &reading, [](const Json& part, void* into) {
-    auto& [fields, record, at] = *static_cast<Reading*>(into);
+    auto& [type, record, at] = *static_cast<Reading*>(into);
+    const auto& fields = type.fields_;
     for (std::size_t tried = 0; tried < fields.size(); ++tried, ++at) {
       if (at == fields.size()) at = 0;
       if (fields[at].name == part.Name())
         return fields[at].codec->read(part, static_cast<char*>(record) + fields[at].offset);
     }
+    if (json::NoStrangers::Watch())
+      throw JsonError("", std::string(type.Name()) + " has no such member, only " + type.Members());
   });
 }
 

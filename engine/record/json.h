@@ -134,6 +134,18 @@ inline constexpr bool kMap = false;
 template <class T>
 inline constexpr bool kMap<std::map<std::string, T>> = true;
 
+// While one lives, a member that its record doesn't know is an error and not left out: for texts of our own.
+class NoStrangers {
+ public:
+  NoStrangers() { ++living_; }
+  ~NoStrangers() { --living_; }
+  NoStrangers(const NoStrangers&) = delete;
+  static bool Watch() { return living_ > 0; }
+
+ private:
+  static inline thread_local int living_ = 0;
+};
+
 // How values of one type are read and written.
 struct Codec {
   void (*read)(const Json&, void*);
@@ -155,6 +167,8 @@ class RecordType {
   std::string_view Name() const { return name_; }
   // Whether this is a record that has any of the fields.
   bool Fits(const Json& json) const;
+  // "Id, Name, Price"
+  std::string Members() const;
   void Read(const Json& json, void* record) const;
   void Write(std::string& out, const void* record) const;
 
@@ -164,7 +178,7 @@ class RecordType {
 };
 template <class T>
 struct RecordOf {
-  static const RecordType& Type();  // does the linker miss this? Then no .cpp says RECORD(T, ...)
+  static const RecordType& Type();  // is this never defined? Then no .cpp says RECORD(T, ...)
 };
 
 // A value type of its own form (a Decimal, a Uid) has two functions of these names beside it.

@@ -14,6 +14,7 @@ void AnyTable::Load() {
   const std::string path = AssetPath("tables/" + name_ + ".json");
   const auto text = ReadFile(path);
   if (!text || text->empty()) throw std::runtime_error("there is no table " + path);
+  const json::NoStrangers strict;
   Replace(*text);
 }
 

@@ -67,7 +67,7 @@ class AnyTable {
 
 template <class Row>
 struct TableOf {
-  static std::string_view Name();  // does the linker miss this? Then no .cpp says TABLE(Row, "...")
+  static std::string_view Name();  // is this never defined? Then no .cpp says TABLE(Row, "...")
 };
 
 template <class Row>

@@ -129,7 +129,7 @@ void ItemInteractService::GambleUnit(Uid uid) {
 
 ItemEntity& BoxService::CreateBoxForQueue(EBoxType type) {
   const int best = profile_.Get<MaxUnitLevel>();
-  const int base = boxes_.First(&BoxSettingVo::MaxLevelUnit, best, "[BoxesSettings] Model not found level: ").DropBox;
+  const int base = boxes_.Reached(&BoxSettingVo::MaxLevelUnit, best).DropBox;  // above the ladder: as on its top
   const BoxChanceVo& chance = chances_.First(&BoxChanceVo::Type, type, "[BoxesChances] Model not found type: ");
   int level = base + (random_.Share() <= chance.HighBoxChance ? chance.HighBoxLevel : chance.LowBoxLevel);
   if (level >= best) level = base;  // the best unit is merged, not found in a box

@@ -2,7 +2,7 @@
 import QtQuick
 
 Rectangle {
-    property var element: null
+    property QtObject element: null
     property int count: 0
     property string text: element ? element.text : count > 1 ? Math.min(count, 99) : "!"
     visible: element ? element.active : count > 0

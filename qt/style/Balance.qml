@@ -3,7 +3,7 @@ import QtQuick
 
 Item {
     id: balance
-    property var element: null  // the amount
+    property QtObject element: null  // the amount
     property var more: null     // the button
     property string picture: ""
     readonly property bool open: !!more && more.active

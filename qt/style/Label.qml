@@ -3,7 +3,7 @@ import QtQuick
 
 Text {
     id: label
-    property var element: null
+    property QtObject element: null
     property bool soft: false
     visible: element ? element.active : text !== ""
     opacity: element ? element.opacity : 1

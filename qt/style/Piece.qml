@@ -3,7 +3,7 @@ import QtQuick
 
 Item {
     id: piece
-    property var element: null
+    property QtObject element: null
     // What the element can play: ({ Drop: dropAnimation }). For all else it hops.
     property var animations: null
 

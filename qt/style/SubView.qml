@@ -4,7 +4,7 @@ import QtQuick
 
 Loader {
     id: part
-    property var element: null
+    property QtObject element: null
     readonly property bool inSight: !!element && element.active
     visible: inSight
     onElementChanged: show()

@@ -2,15 +2,15 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 #include <map>
+#include <regex>
 #include <set>
+
+#include "engine/files.h"
 
 namespace {
 struct Include {
-  std::string from, to;  // files, from the root of the sources
-  int line = 0;
-  std::string Place() const { return from + ":" + std::to_string(line) + ": "; }
+  std::string place, from, to;  // files, from the root of the sources
 };
 
 // "game/board", "game/core/time", "engine": what is one room of the house.
@@ -26,19 +26,106 @@ bool IsTest(const std::string& file) {
   return Ends(file, "_test.cpp") || Ends(file, "_bench.cpp") || Ends(file, "/testing.h") || Ends(file, "/testing.cpp");
 }
 
-std::vector<Include> AllIncludes() {
-  std::vector<Include> all;
-  for (const std::string top : {"engine", "game", "server", "qt"}) {
+std::vector<std::string> Files(const std::vector<std::string>& folders, const std::vector<std::string_view>& ends) {
+  std::vector<std::string> all;
+  for (const std::string& top : folders) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
       const std::string file = entry.path().generic_string();
-      if ((!Ends(file, ".h") && !Ends(file, ".cpp")) || IsTest(file)) continue;
-      std::ifstream in(file);
-      std::string text;
-      for (int line = 1; std::getline(in, text); ++line) {
-        if (!text.starts_with("#include \"")) continue;
-        const std::string to = text.substr(10, text.find('"', 10) - 10);
-        if (Room(to) != Room(file)) all.push_back({file, to, line});
+      if (std::ranges::any_of(ends, [&](std::string_view end) { return Ends(file, end); })) all.push_back(file);
+    }
+  }
+  std::ranges::sort(all);
+  return all;
+}
+
+std::string Place(const std::string& file, const std::string& text, std::size_t at) {
+  return file + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + static_cast<long>(at), '\n')) + ": ";
+}
+
+template <class F>
+void EachMatch(const std::string& text, const std::regex& what, F act) {
+  for (std::sregex_iterator match(text.begin(), text.end(), what), end; match != end; ++match) act(*match);
+}
+
+// Blanks in place of comments, and of texts too unless they are to stay: every other letter keeps its place.
+std::string Bare(std::string text, bool texts_stay = false) {
+  const auto blank = [&](std::size_t from, std::size_t to) {
+    for (; from < std::min(to, text.size()); ++from) {
+      if (text[from] != '\n') text[from] = ' ';
+    }
+  };
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    const std::size_t begin = at;
+    if (text.compare(at, 2, "//") == 0) {
+      blank(begin, at = text.find('\n', at));
+    } else if (text.compare(at, 2, "/*") == 0) {
+      blank(begin, at = text.find("*/", at) + 2);
+    } else if (text.compare(at, 2, "R\"") == 0) {
+      const std::string end = ")" + text.substr(at + 2, text.find('(', at) - at - 2) + "\"";
+      at = text.find(end, at) + end.size() - 1;
+      if (!texts_stay) blank(begin, at + 1);
+    } else if (text[at] == '"' || (text[at] == '\'' && !std::isalnum(static_cast<unsigned char>(text[at - 1])))) {
+      for (++at; at < text.size() && text[at] != text[begin] && text[at] != '\n'; ++at) at += text[at] == '\\';
+      if (!texts_stay) blank(begin, at + 1);
+    }
+    if (at >= text.size()) break;
+  }
+  return text;
+}
+
+std::vector<Include> AllIncludes() {
+  std::vector<Include> all;
+  for (const std::string& file : Files({"engine", "game", "server", "qt"}, {".h", ".cpp"})) {
+    if (IsTest(file)) continue;
+    const std::string text = ReadFile(file).value();
+    static const std::regex kInclude(R"re((?:^|\n)#include "([^"]+)")re");
+    EachMatch(text, kInclude, [&](const std::smatch& match) {
+      if (Room(match[1]) != Room(file)) all.push_back({Place(file, text, match.position(1)), file, match[1]});
+    });
+  }
+  return all;
+}
+
+// A type that all files could see, with what stands between its braces.
+struct TypeText {
+  std::string name, place, bases, body;
+};
+std::vector<TypeText> AllTypes() {
+  static const std::regex kNamespace(R"(namespace(?: ([\w:]+))?\s*$)"),
+      kType(R"((?:struct|class|enum)\s+(\w+)\s*(?:final\s*)?(?::(?!:)([^;]*))?$)");
+  std::vector<TypeText> all;
+  for (const std::string& file : Files({"engine", "game", "server", "qt"}, {".h", ".cpp"})) {
+    const std::string text = Bare(ReadFile(file).value(), true), code = Bare(text);
+    struct Open {
+      std::string name;  // of a namespace, with "::"
+      bool hidden;       // nothing in it is seen outside
+      int type;          // which of `all` it is, or -1
+      std::size_t at;
+    };
+    std::vector<Open> open;
+    std::size_t head = 0;
+    for (std::size_t at = code.find_first_of("{};"); at != code.npos; at = code.find_first_of("{};", head)) {
+      const std::string before = code.substr(head, at - head);
+      head = at + 1;
+      std::smatch match;
+      if (code[at] == '}' && !open.empty()) {
+        if (open.back().type >= 0) all[open.back().type].body = text.substr(open.back().at, at - open.back().at);
+        open.pop_back();
       }
+      if (code[at] != '{') continue;
+      if (std::regex_search(before, match, kNamespace)) {
+        open.push_back({match[1].matched ? match[1].str() + "::" : "", !match[1].matched, -1, at});
+        continue;
+      }
+      const bool hidden = std::ranges::any_of(open, &Open::hidden);
+      int type = -1;
+      if (!hidden && std::regex_search(before, match, kType)) {
+        std::string name;
+        for (const Open& outer : open) name += outer.name;
+        type = static_cast<int>(all.size());
+        all.push_back({name + match[1].str(), Place(file, code, at), match[2], ""});
+      }
+      open.push_back({"", true, type, at});
     }
   }
   return all;
@@ -72,14 +159,13 @@ TEST(House, EverythingPointsOneWay) {
     const auto from = [&](std::string_view top) { return include.from.starts_with(top); };
     const auto to = [&](std::string_view top) { return include.to.starts_with(top); };
     if (from("engine/") && (to("game/") || to("server/") || to("qt/"))) {
-      ADD_FAILURE() << include.Place()
-                    << "engine/ knows nothing of this game. Move this file to game/core/, or hand it "
+      ADD_FAILURE() << include.place << "engine/ knows nothing of this game. Move this file to game/core/, or hand it "
                     << "what it needs from " << include.to;
     } else if (from("game/") && (to("server/") || to("qt/"))) {
-      ADD_FAILURE() << include.Place() << "the game knows neither its server nor its front end. Let " << include.to
+      ADD_FAILURE() << include.place << "the game knows neither its server nor its front end. Let " << include.to
                     << " stand behind an interface of engine/device or engine/element";
     } else if (from("game/core/") && to("game/") && !to("game/core/")) {
-      ADD_FAILURE() << include.Place() << "game/core/ knows no feature. Let " << Room(include.to)
+      ADD_FAILURE() << include.place << "game/core/ knows no feature. Let " << Room(include.to)
                     << " bring its part: a signal that it hears, a row that it registers, an interface that it binds";
     }
   }
@@ -93,7 +179,7 @@ TEST(House, NobodyLooksIntoAnothersDrawers) {
     const std::string room = Room(include.to), header = include.to.substr(room.size() + 1);
     const std::string door = room.substr(room.rfind('/') + 1) + ".h";
     if (room.starts_with("game/core/") ? !Ends(header, "_view.h") : header == door || header == "requests.h") continue;
-    ADD_FAILURE() << include.Place() << include.to << " is private to " << room << ". Include \"" << room << "/" << door
+    ADD_FAILURE() << include.place << include.to << " is private to " << room << ". Include \"" << room << "/" << door
                   << "\", and let that offer what is missing";
   }
 }
@@ -109,10 +195,65 @@ TEST(House, NoFoldersNeedEachOtherInARing) {
     std::string text;
     for (const Include& include : ring) {
       told.insert(Room(include.from));
-      text += "\n  " + include.Place() + "needs " + include.to;
+      text += "\n  " + include.place + "needs " + include.to;
     }
     ADD_FAILURE() << "these folders need each other in a ring:" << text
                   << "\nTurn one of the lines round (a signal, an interface that the other folder binds), or move what "
                      "both need to the lower folder.";
+  }
+}
+
+// The linker takes one of two types with the same name for the other, and data is written where it doesn't belong.
+TEST(House, EveryTypeHasANameOfItsOwn) {
+  std::map<std::string, std::string> known;
+  for (const TypeText& type : AllTypes()) {
+    const auto [before, fresh] = known.emplace(type.name, type.place);
+    if (fresh) continue;
+    ADD_FAILURE() << type.place << type.name << " is also the name of a type in " << before->second
+                  << "and each would spoil the other's data. What one .cpp needs alone goes into its anonymous "
+                     "namespace, what a feature needs into a namespace named like its folder";
+  }
+}
+
+TEST(House, EveryScreenIsPaintedByTheFileOfItsName) {
+  std::map<std::string, TypeText> views;
+  for (TypeText& type : AllTypes()) views.emplace(type.name, std::move(type));
+  const std::function<void(const std::string&, std::set<std::string>&)> elements = [&](const std::string& view,
+                                                                                       std::set<std::string>& names) {
+    const auto type = views.find(view);
+    if (type == views.end()) return;
+    static const std::regex kElement(R"re(\(?this, "(\w+)")re"), kBase(R"(\w+)");
+    EachMatch(type->second.body, kElement, [&](const std::smatch& match) { names.insert(match[1]); });
+    EachMatch(type->second.bases, kBase, [&](const std::smatch& match) { elements(match[0], names); });
+  };
+  // What `view` already has for QML itself.
+  static const std::set<std::string> kTaken{"keys",          "valueChanged", "objectName", "objectNameChanged",
+                                            "destroyed",     "deleteLater",  "destroy",    "toString",
+                                            "hasOwnProperty"};
+  for (const auto& [name, type] : views) {
+    std::set<std::string> names;
+    if (type.bases.find("View") != type.bases.npos) elements(name, names);
+    for (const std::string& element : names) {
+      if (kTaken.contains(element))
+        ADD_FAILURE() << type.place << "QML has something of its own called " << element << ": rename the element";
+    }
+  }
+  std::map<std::string, std::string> painters;
+  for (const std::string& file : Files({"game", "qt"}, {".qml"})) {
+    const std::string view = std::filesystem::path(file).stem();
+    const auto [before, fresh] = painters.emplace(view, file);
+    if (!fresh) ADD_FAILURE() << file << ":1: " << before->second << " has the same name, and only one of them is used";
+    std::set<std::string> names;
+    elements(view, names);
+    if (!views.contains(view)) continue;
+    static const std::regex kElement(R"((?:^|[^.\w])view\.(\w+))");
+    const std::string text = Bare(ReadFile(file).value());
+    EachMatch(text, kElement, [&](const std::smatch& match) {
+      if (names.contains(match[1])) return;
+      std::string all;
+      for (const std::string& one : names) all += " " + one;
+      ADD_FAILURE() << Place(file, text, match.position(1)) << view << " (" << views.at(view).place
+                    << ") has no element " << match[1] << ", only" << all;
+    });
   }
 }

@@ -69,7 +69,7 @@ class WebsocketsErrorHandler {
  public:
   void OnScopeStart() {
     errors_ = signals_.On<SignalWebsocketsError>([this](const SignalWebsocketsError& error) {
-      signals_.Fire(SignalGameplayNotification{"Error.UnknownError", {static_cast<int>(error.ErrorCode)}});
+      signals_.Fire(SignalGameplayNotification{"Error.WithCode", {static_cast<int>(error.ErrorCode)}});
     });
   }
 

@@ -80,6 +80,10 @@ struct ReplyRow {
   SignalType signal;
 };
 std::vector<ReplyRow>& ReplyRows();
+template <class R>
+struct RequestOf {
+  static const ReplyRow& Row();  // is this never defined? Then no .cpp says REQUEST(R)
+};
 
 // The status of a value: a bare `false` is a failure, a missing status a success.
 ErrorCode StatusOf(const Json& value);
@@ -100,8 +104,12 @@ void TellReply(SignalBus& signals, const Route& route, ErrorCode status, const J
   if (done) done(&reply);
 }
 
-#define REQUEST(R)                                               \
-  [[maybe_unused]] static const bool REQUEST_AT_LINE(__LINE__) = \
-      (ReplyRows().push_back({R::kRoute, &TellReply<R>, SignalTypeOf<Replied<R>>()}), true);
+#define REQUEST(R)                                                                   \
+  template <>                                                                        \
+  const ReplyRow& RequestOf<R>::Row() {                                              \
+    static const ReplyRow row{R::kRoute, &TellReply<R>, SignalTypeOf<Replied<R>>()}; \
+    return row;                                                                      \
+  }                                                                                  \
+  [[maybe_unused]] static const bool REQUEST_AT_LINE(__LINE__) = (ReplyRows().push_back(RequestOf<R>::Row()), true);
 #define REQUEST_AT_LINE(line) REQUEST_JOIN(kReplyRow, line)
 #define REQUEST_JOIN(a, b) a##b

@@ -111,6 +111,7 @@ class WebSockets {
   };
   template <class R>
   void Fill(R& request) {
+    RequestOf<R>::Row();  // or nobody could read its answer
     const auto fill = [](auto& member, const auto& value) {
       if (member == std::decay_t<decltype(member)>{}) member = value;
     };

@@ -37,6 +37,10 @@ class IUiController {
   void ProcessState();
   // Its named elements in sight (see Element::SetTag).
   std::vector<Element*> GetUiElements() const;
+  template <class Layer>
+  bool StandsIn() const {
+    return dynamic_cast<const Layer*>(screen_.Parent());
+  }
 
  protected:
   explicit IUiController(View& screen) : screen_(screen) {}

@@ -68,6 +68,11 @@ void WindowsController::OnScopeStart() {
     });
     if (own) windows_.push_back(std::make_unique<WindowBase>(window, std::move(bound)));
   }
+  for (const IUiController* controller : controllers) {
+    if (controller->StandsIn<Screens>() && !windows_with.contains(controller->Name()))
+      LogError("game/core/windows/catalogue.cpp: no window names " + std::string(controller->Name()) +
+               ", so nobody will ever see it. Give it a line there");
+  }
   in_charge_.controllers.push_back(this);
   On<SignalOpenWindow>([this](const SignalOpenWindow& open) { Open(open.Name); });
   On<SignalBackWindow>([this](const SignalBackWindow&) { Back(); });
