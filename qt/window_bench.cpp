@@ -1,7 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "game/boss/boss.h"
+#include "game/cards/cards.h"
 #include "game/core/app/app.h"
+#include "game/core/windows/signals.h"
 #include "qt/style_view.h"
 #include "qt/testing.h"
 #include "qt/window.h"
@@ -103,4 +105,37 @@ void Fight(benchmark::State& state) {
   }
 }
 BENCHMARK(Fight)->Unit(benchmark::kMillisecond)->Iterations(600);
+
+// From the tap that opens all cards to the first picture of them: 50 ms.
+void OpenAllCards(benchmark::State& state) {
+  QGuiApplication& qt = TestApplication();
+  App app;
+  auto& cards = app.Project().Get<CardContext>();
+  for (const CardSettingsVo& card : app.Project().Get<CardSettingsDatabase>().Rows())
+    UpdateState(CreateCard(cards, card), ECardState::Available);
+  app.OpenGame();
+  app.Run(0.1);
+  auto& signals = app.Project().Get<SignalBus>();
+  std::unique_ptr<Window> window;  // another each time: nothing is left of the list
+  const auto frame = [&] {
+    app.Frame(1 / 60.);
+    qt.processEvents();
+    window->grabWindow();
+  };
+  for (auto _ : state) {
+    state.PauseTiming();
+    window = std::make_unique<Window>(app.Project().Get<ElementTree>(), QSize{390, 844});
+    window->show();
+    for (int i = 0; i < 5; ++i) frame();
+    state.ResumeTiming();
+    OpenWindow(signals, "CardsList");
+    frame();
+    state.PauseTiming();
+    BackWindow(signals);
+    frame();
+    window.reset();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(OpenAllCards)->Unit(benchmark::kMillisecond)->Iterations(20);
 }  // namespace

@@ -20,12 +20,12 @@ Celebration {
     }
     Item {
         width: parent.width
-        height: 210 * Theme.u
+        height: 240 * Theme.u
         CardFace {
             id: card
             picture: view.card.picture
             rarity: view.rarity.value
-            width: 178 * Theme.u; height: 196 * Theme.u
+            width: 204 * Theme.u; height: 226 * Theme.u
             radius: Theme.radius * 1.25
             x: (parent.width - width) / 2
             y: -(1 - screen.come) * screen.height * 0.6

@@ -1,3 +1,4 @@
+// There are many, and the list opens at once: each has only the parts that it needs now.
 import QtQuick
 import style
 
@@ -18,79 +19,96 @@ View {
         picture: view.card.picture
         rarity: view.rarity.value
         known: tile.own
-        height: 96 * Theme.u
-        anchors { left: parent.left; right: parent.right; top: parent.top; margins: 7 * Theme.u }
+        x: 7 * Theme.u; y: x
+        width: parent.width - 2 * x; height: 96 * Theme.u
     }
-    Rectangle {  // its level
-        visible: tile.own
+    component Part: Loader { visible: active }
+    component Spot: Rectangle {
+        property alias picture: icon.source
         width: 26 * Theme.u; height: width; radius: width / 2
-        anchors { left: face.left; top: face.top; margins: -3 * Theme.u }
-        color: Theme.ink
-        border { color: Theme.paper; width: 2 * Theme.u }
-        Heading { text: view.level.text; color: Theme.paper; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
+        Image { id: icon; anchors { fill: parent; margins: 3 * Theme.u } sourceSize: Qt.size(width, height) }
     }
-    Rectangle {  // what it does
-        width: 26 * Theme.u; height: width; radius: width / 2
-        anchors { right: face.right; bottom: face.bottom; margins: 3 * Theme.u }
+    Spot {  // what it does
+        picture: front.pictureFile(view.skill.picture)
         color: "#e6fbf5e7"
-        Picture { element: view.skill; width: 19 * Theme.u; anchors.centerIn: parent }
+        x: face.x + face.width - width - 3 * Theme.u
+        y: face.y + face.height - height - 3 * Theme.u
     }
-    Rectangle {
-        visible: view.activity.active
-        width: 26 * Theme.u; height: width; radius: width / 2
-        anchors { left: face.left; bottom: face.bottom; margins: 3 * Theme.u }
-        color: Theme.ink
-        Picture { element: view.activity; width: 20 * Theme.u; anchors.centerIn: parent }
+    Part {
+        active: view.activity.active
+        x: face.x + 3 * Theme.u
+        y: face.y + face.height - 29 * Theme.u
+        sourceComponent: Spot { picture: front.pictureFile(view.activity.picture); color: Theme.ink }
     }
     Heading {
         text: view.card.text
+        x: face.x
+        y: face.y + face.height + 2 * Theme.u
         width: face.width
         height: 24 * Theme.u
-        anchors { horizontalCenter: parent.horizontalCenter; top: face.bottom; topMargin: 2 * Theme.u }
         horizontalAlignment: Text.AlignHCenter
         font.pixelSize: 18 * Theme.u
         color: tile.own ? Theme.text : Theme.soft
     }
-    Bar {
-        element: view.experience
-        text: view.experienceText.text
-        fill: view.experience.value >= 1 ? Theme.butter : Theme.glass
-        height: 20 * Theme.u
-        anchors { left: face.left; right: face.right; bottom: parent.bottom; bottomMargin: 7 * Theme.u }
-    }
-    Row {
-        visible: !tile.own
-        spacing: 3 * Theme.u
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 6 * Theme.u }
-        Picture { element: view.way; width: 22 * Theme.u }
-        Label {
-            text: view.openCardText.text
-            soft: true
-            width: Math.min(implicitWidth, face.width - 25 * Theme.u)
-            height: 22 * Theme.u
-            font.pixelSize: Theme.small
-            fontSizeMode: Text.Fit
-            minimumPixelSize: 8 * Theme.u
-            verticalAlignment: Text.AlignVCenter
-            wrapMode: Text.Wrap
+    Part {
+        active: tile.own
+        sourceComponent: Item {
+            Rectangle {
+                width: 26 * Theme.u; height: width; radius: width / 2
+                x: 4 * Theme.u; y: x
+                color: Theme.ink
+                border { color: Theme.paper; width: 2 * Theme.u }
+                Heading { text: view.level.text; color: Theme.paper; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
+            }
+            Bar {
+                element: view.experience
+                text: view.experienceText.text
+                fill: view.experience.value >= 1 ? Theme.butter : Theme.glass
+                x: face.x
+                y: tile.height - height - 7 * Theme.u
+                width: face.width; height: 20 * Theme.u
+            }
         }
     }
-    Rectangle {  // somebody can learn something
-        id: arrow
-        visible: view.upgradable.active
-        width: 30 * Theme.u; height: width; radius: width / 2
-        anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u }
-        color: Theme.glass
-        border { color: Theme.panel; width: 2 * Theme.u }
-        Heading { text: "↑"; color: Theme.paper; font.pixelSize: 20 * Theme.u; anchors.centerIn: parent }
-        SequentialAnimation on anchors.topMargin {
-            running: arrow.visible && tile.visible
-            loops: Animation.Infinite
-            NumberAnimation { to: -9 * Theme.u; duration: 380; easing.type: Easing.OutQuad }
-            NumberAnimation { to: -5 * Theme.u; duration: 380; easing.type: Easing.InQuad }
-            PauseAnimation { duration: 900 }
+    Part {
+        active: !tile.own
+        x: (tile.width - width) / 2
+        y: tile.height - 28 * Theme.u
+        sourceComponent: Row {
+            spacing: 3 * Theme.u
+            Image { source: front.pictureFile(view.way.picture); width: 22 * Theme.u; height: width; sourceSize: Qt.size(width, height) }
+            Heading {
+                text: view.openCardText.text
+                color: Theme.soft
+                width: Math.min(implicitWidth, face.width - 25 * Theme.u)
+                height: 22 * Theme.u
+                font { pixelSize: 15 * Theme.u; weight: Font.Normal }
+            }
         }
     }
-    Badge { element: view.notification; visible: view.notification.active && !arrow.visible; anchors { right: parent.right; top: parent.top; margins: -4 * Theme.u } }
+    Part {  // somebody can learn something
+        active: view.upgradable.active
+        x: tile.width - 25 * Theme.u
+        sourceComponent: Rectangle {
+            id: arrow
+            width: 30 * Theme.u; height: width; radius: width / 2
+            color: Theme.glass
+            border { color: Theme.panel; width: 2 * Theme.u }
+            Heading { text: "↑"; color: Theme.paper; font.pixelSize: 20 * Theme.u; anchors.centerIn: parent }
+            SequentialAnimation on y {
+                running: tile.visible
+                loops: Animation.Infinite
+                NumberAnimation { from: -5 * Theme.u; to: -9 * Theme.u; duration: 380; easing.type: Easing.OutQuad }
+                NumberAnimation { to: -5 * Theme.u; duration: 380; easing.type: Easing.InQuad }
+                PauseAnimation { duration: 900 }
+            }
+        }
+    }
+    Part {
+        active: view.notification.active && !view.upgradable.active
+        x: tile.width - width + 4 * Theme.u
+        y: -4 * Theme.u
+        sourceComponent: Badge { element: view.notification }
+    }
     TouchArea { anchors.fill: parent; element: view.card }
 }

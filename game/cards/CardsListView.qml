@@ -19,6 +19,7 @@ Page {
     }
     component Cards: Grid {
         property var cards
+        property bool later: false
         readonly property int across: width > 480 * Theme.u ? 5 : 3
         width: parent.width
         columns: across
@@ -27,6 +28,7 @@ Page {
             model: parent.cards.children
             delegate: SubView {
                 required property var model
+                asynchronous: parent.later
                 element: model.element
                 width: (parent.width - (parent.across - 1) * parent.spacing) / parent.across
                 height: item ? item.implicitHeight : 158 * Theme.u
@@ -37,5 +39,5 @@ Page {
     Cards { cards: view.coaches }
     Item { width: 1; height: Theme.gap * 0.5 }
     Caption { text: front.text("Ui.Cards.Heirlooms"); count: view.artifactsCount }
-    Cards { cards: view.artifacts }
+    Cards { cards: view.artifacts; later: true }
 }

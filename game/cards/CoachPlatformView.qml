@@ -22,7 +22,7 @@ View {
             name: view.coach.picture
             width: 68 * Theme.u; height: width
             x: 8 * Theme.u
-            y: 8 * Theme.u
+            y: (view.activation.active ? 0 : 8) * Theme.u
             opacity: platform.activity === 2 ? 0.6 : 1
             transformOrigin: Item.Bottom
             rotation: platform.activity === 2 ? 9 : 0
@@ -63,7 +63,7 @@ View {
             element: view.activation
             look: "free"
             text: front.text("Ui.Coach.Start")
-            width: 80 * Theme.u; height: 48 * Theme.u
+            width: 78 * Theme.u; height: 46 * Theme.u
             anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
             SequentialAnimation on scale {
                 running: go.visible && platform.visible

@@ -36,7 +36,7 @@ View {
     PushButton {
         id: assign
         element: view.assign
-        look: row.stands ? "plain" : "main"
+        look: row.stands || view.state.text ? "plain" : "main"
         text: front.text(row.stands ? "Ui.SelectCoach.Unassign" : "Ui.Button.AssignCoach")
         width: 82 * Theme.u
         anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }

@@ -68,6 +68,18 @@ static void DropEach(CardEntity& card) {
   ((card.Has<X>() ? card.Remove<X>() : void()), ...);
 }
 
+CardEntity& CreateCard(CardContext& cards, const CardSettingsVo& card) {
+  return cards.Create()
+      .Add<Id>(card.Id)
+      .Add<::Name>(card.Name)
+      .Add<cards::Type>(card.Type)
+      .Add<cards::Rarity>(card.Rarity)
+      .Add<cards::MaxLevel>(card.MaxLevel)
+      .Add<cards::SkillId>(card.SkillId)
+      .Add<cards::State>(ECardState::Inaccessible)
+      .Add<cards::AdventureMapLevelToAccess>(card.RequiredMapLevel);
+}
+
 void UpdateState(CardEntity& card, ECardState state) {
   if (state != ECardState::Inaccessible) DropEach<cards::AdventureMapLevelToAccess>(card);
   if (state == ECardState::Available) {
@@ -103,25 +115,16 @@ CardEntity& Find(CardContext& cards, int id) {
 class CardProgressRecoveryProcess : public IProcess {
   void Do() override {
     for (const CardSettingsVo& card : settings_.Rows()) {
-      Guarded(Name(), [&] { Create(card); });
+      Guarded(Name(), [&] {
+        CreateCard(cards_, card)
+            .Set<cards::NotificationCard>(
+                !preferences_.Has(PlayerPrefsKeys::Of(PlayerPrefsKeys::CardsNotification, card.Id)));
+      });
     }
     Ask(GetUsersCards{}, [this](const UsersCardsValue& own) {
       for (const Card& card : own.Cards) Guarded(Name(), [&] { Restore(card); });
       Complete();
     });
-  }
-  void Create(const CardSettingsVo& card) {
-    cards_.Create()
-        .Add<Id>(card.Id)
-        .Add<::Name>(card.Name)
-        .Add<cards::Type>(card.Type)
-        .Add<cards::Rarity>(card.Rarity)
-        .Add<cards::MaxLevel>(card.MaxLevel)
-        .Add<cards::SkillId>(card.SkillId)
-        .Add<cards::State>(ECardState::Inaccessible)
-        .Add<cards::AdventureMapLevelToAccess>(card.RequiredMapLevel)
-        .Set<cards::NotificationCard>(
-            !preferences_.Has(PlayerPrefsKeys::Of(PlayerPrefsKeys::CardsNotification, card.Id)));
   }
   void Restore(const Card& own) {
     CardEntity& card = Find(cards_, own.cardId);

@@ -118,6 +118,8 @@ class CoachTimersDatabase : public Table<CoachTimersVo> {
 
 // --- rules
 
+// One that nobody has reached yet.
+CardEntity& CreateCard(CardContext& cards, const CardSettingsVo& card);
 // A card that becomes the player's own begins at level 1; an heirloom works from then on.
 void UpdateState(CardEntity& card, ECardState state);
 // The work of a coach is over at that second of the server's clock: the whole rest follows.
