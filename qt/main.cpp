@@ -15,8 +15,8 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QStandardPaths>
+#include <QThread>
 #include <QTimer>
-#include <csignal>
 #include <ctime>
 
 #include "engine/device/device.h"
@@ -25,10 +25,13 @@
 #include "game/core/ads/film_player.h"
 #include "game/core/common/links.h"
 #include "game/core/loading/scene_loading.h"
+#include "game/core/messages/messages.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/texts/localization.h"
+#include "game/core/windows/signals.h"
 #include "qt/devices.h"
 #include "qt/net.h"
+#include "qt/one_game.h"
 #include "qt/trial.h"
 #include "qt/window.h"
 
@@ -70,8 +73,6 @@ double Now() {
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
-volatile std::sig_atomic_t ended = 0;  // from outside: Ctrl-C, the end of the desktop's session
-
 int faults = 0;  // in QML: a run that has any ends as a failure
 
 void HearQt(QtMsgType type, const QMessageLogContext&, const QString& text) {
@@ -88,23 +89,38 @@ void TellOfBeingLeft(QGuiApplication& qt, Window& window, Lifecycle& life) {
     if (std::exchange(away, hidden) != hidden) life.paused.Tell(hidden);
   });
 }
-}  // namespace
 
-int main(int argc, char** argv) try {
-  Options options = Read(argc, argv);
-  const bool offscreen = options.offscreen > 0;
-  qInstallMessageHandler(HearQt);
-  if (offscreen) {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
-    qputenv("QT_QUICK_BACKEND", "software");
-  }
-  QGuiApplication qt(argc, argv);
-  QCoreApplication::setApplicationName(QStringLiteral("velmora"));
-  const QString own = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
-  if (options.data.empty() && !offscreen) options.data = own.toStdString();
-  const bool tries = !options.steps.isEmpty() || !options.language.isEmpty() || options.seed;
-  if (tries && !options.data.empty() && QFileInfo(QString::fromStdString(options.data)) == QFileInfo(own))
-    throw std::runtime_error("this is not for the player's own game: say --offscreen SECONDS or --data FOLDER");
+struct Hours {
+  double last = Now(), ahead = 0;  // when the last frame began, and how far a trial has moved the clock
+};
+
+// Moves the game until the application ends, or `after` a frame says so.
+template <class F>
+int Run(QGuiApplication& qt, App& app, Window& window, Hours& hours, F after) {
+  QTimer frames;
+  frames.setTimerType(Qt::PreciseTimer);
+  hours.last = Now();
+  QObject::connect(&frames, &QTimer::timeout, [&] {
+    const double now = Now();
+    app.Frame(now - std::exchange(hours.last, now),
+              QDateTime::currentMSecsSinceEpoch() + std::llround(hours.ahead * 1000));
+    if (after(Now() - now) || HasToEnd()) qt.quit();  // as if the player had closed the window: nothing is lost
+    if (!WasCalled()) return;
+    if (window.windowStates() & Qt::WindowMinimized) window.showNormal();
+    window.raise();
+    window.requestActivate();
+  });
+  frames.start(16);
+  return QGuiApplication::exec();
+}
+
+// A display that goes away ends the process on the spot. What is on the board is saved even then.
+Lifecycle* living = nullptr;
+void SaveAtExit() {
+  if (living && qApp && QThread::currentThread() == qApp->thread()) std::exchange(living, nullptr)->quitting.Tell();
+}
+
+int Play(QGuiApplication& qt, const Options& options) {
   const std::uint64_t seed = options.seed.value_or(std::random_device()());
   std::optional<LocalServer> server;
   if (!options.server) server.emplace(options.data.empty() ? "" : options.data + "/server.db", 0, seed);
@@ -125,38 +141,80 @@ int main(int argc, char** argv) try {
   own_pages.IpGetRequest = (server ? server->Pages() : LocalServer::PagesAt(options.server + 1)) + "ip";
   addresses.Replace(ToJson(own_pages));
   Window window(app.Project().Get<ElementTree>(), options.size);
-  auto& life = app.Project().Get<Lifecycle>();
-  TellOfBeingLeft(qt, window, life);
-  double last = Now(), ahead = 0;
+  living = &app.Project().Get<Lifecycle>();
+  TellOfBeingLeft(qt, window, *living);
+  Hours hours;
   const auto later = [&](double seconds) {
-    last -= seconds;
-    ahead += seconds;
+    hours.last -= seconds;
+    hours.ahead += seconds;
     if (server) server->MoveClock(seconds);
   };
   std::optional<Trial> trial;
-  if (offscreen || options.autoplay || !options.steps.isEmpty()) trial.emplace(app, window, options.steps, later);
+  if (options.offscreen || options.autoplay || !options.steps.isEmpty())
+    trial.emplace(app, window, options.steps, later);
   if (options.autoplay) trial->Autoplay();
   window.show();
   app.Project().Get<SceneLoadingService>().Restart();
+  if (options.offscreen) QTimer::singleShot(static_cast<int>(options.offscreen * 1000), &qt, &QCoreApplication::quit);
 
-  QTimer frames;
-  frames.setTimerType(Qt::PreciseTimer);
-  last = Now();
-  QObject::connect(&frames, &QTimer::timeout, [&] {
-    const double now = Now();
-    app.Frame(now - std::exchange(last, now), QDateTime::currentMSecsSinceEpoch() + std::llround(ahead * 1000));
-    if (trial) trial->Frame(Now() - now);
-    if (ended) qt.quit();  // as if the player had closed the window: nothing is lost
+  const int code = Run(qt, app, window, hours, [&trial](double busy) {
+    if (trial) trial->Frame(busy);
+    return false;
   });
-  for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { ended = 1; });
-  frames.start(16);
-  if (offscreen) QTimer::singleShot(static_cast<int>(options.offscreen * 1000), &qt, &QCoreApplication::quit);
+  if (trial && window.isVisible()) trial->Picture();
+  window.hide();  // which saves
+  SaveAtExit();
+  const WebSockets& web = app.Project().Get<WebSockets>();
+  for (const double end = Now() + 1; web.IsWaiting() && Now() < end; QThread::msleep(5)) {  // until that has arrived
+    QCoreApplication::processEvents();
+    app.Frame(0);
+  }
+  return faults || (options.offscreen && !trial->CameHome()) ? 1 : code;
+}
 
-  const int code = qt.exec();
-  if (trial) trial->Picture();
-  life.quitting.Tell();
-  return faults || (offscreen && !trial->CameHome()) ? 1 : code;
-} catch (const std::exception& error) {  // no place to keep the game in, say
-  LogError(error.what());
-  return 1;
+// No place to keep the game in, say. Returns whether the player wants to try again.
+bool TellWhyNot(QGuiApplication& qt, const Options& options, const std::string& why) {
+  App app([&](Scope& project) { BindDevices(project, options.data); });  // which know the player's language
+  Window window(app.Project().Get<ElementTree>(), options.size);
+  window.show();
+  auto& signals = app.Project().Get<SignalBus>();
+  OpenWindow(signals, "LoadScreen");
+  signals.Fire(SignalError{.MessageKey = "Error.CantStart", .Arguments = {why}});
+  const auto& loading = app.Project().Get<SceneLoadingService>();
+  Hours hours;
+  Run(qt, app, window, hours, [&](double) { return loading.IsLoading(); });
+  return loading.IsLoading();
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+  Options options = Read(argc, argv);
+  qInstallMessageHandler(HearQt);
+  if (options.offscreen) {
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    qputenv("QT_QUICK_BACKEND", "software");
+  }
+  QGuiApplication qt(argc, argv);
+  QCoreApplication::setApplicationName(QStringLiteral("velmora"));
+  const QString own = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
+  if (options.data.empty() && !options.offscreen) options.data = own.toStdString();
+  const bool tries = !options.steps.isEmpty() || !options.language.isEmpty() || options.seed;
+  if (tries && !options.data.empty() && QFileInfo(QString::fromStdString(options.data)) == QFileInfo(own)) {
+    LogError("this is not for the player's own game: say --offscreen SECONDS or --data FOLDER");
+    return 1;
+  }
+  if (!options.data.empty() && !IsFirstIn(options.data)) {
+    LogError("the game is open already, with " + options.data);
+    return 1;
+  }
+  std::atexit(&SaveAtExit);
+  for (;;) {
+    try {
+      return Play(qt, options);
+    } catch (const std::exception& error) {
+      living = nullptr;
+      LogError(error.what());
+      if (options.offscreen || !TellWhyNot(qt, options, error.what())) return 1;
+    }
+  }
 }

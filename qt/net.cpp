@@ -193,6 +193,11 @@ struct LocalServer::Ears : QObject {
       throw std::runtime_error("the game server can't listen: " +
                                (frames.isListening() ? pages.errorString() : frames.errorString()).toStdString());
     }
+    // Without a handle left for it, a caller waits until somebody has gone.
+    connect(&frames, &QWebSocketServer::acceptError, this,
+            [this] { QTimer::singleShot(1000, this, [this] { frames.resumeAccepting(); }); });
+    connect(&pages, &QTcpServer::acceptError, this,
+            [this] { QTimer::singleShot(1000, this, [this] { pages.resumeAccepting(); }); });
     connect(&frames, &QWebSocketServer::newConnection, this, [this] {
       while (QWebSocket* client = frames.nextPendingConnection()) {
         client->setParent(this);
@@ -206,11 +211,10 @@ struct LocalServer::Ears : QObject {
         connect(client, &QWebSocket::textMessageReceived, this, [this, client](const QString& text) {
           std::string player;
           const std::string answer = game.Answer(text.toStdString(), &player);
-          if (!answer.empty()) client->sendTextMessage(QString::fromStdString(answer));
+          if (!answer.empty()) Say(*client, answer);
           if (!player.empty()) client->setObjectName(QString::fromStdString(player));
           for (const auto& [whom, frame] : std::exchange(game.told, {})) {
-            for (QWebSocket* there : findChildren<QWebSocket*>(QString::fromStdString(whom)))
-              there->sendTextMessage(QString::fromStdString(frame));
+            for (QWebSocket* there : findChildren<QWebSocket*>(QString::fromStdString(whom))) Say(*there, frame);
           }
         });
       }
@@ -219,8 +223,16 @@ struct LocalServer::Ears : QObject {
       while (QTcpSocket* client = pages.nextPendingConnection()) {
         connect(client, &QTcpSocket::disconnected, client, &QObject::deleteLater);
         connect(client, &QTcpSocket::readyRead, this, [this, client] { AnswerPage(*client); });
+        QTimer::singleShot(10'000, client, [client] { client->abort(); });
       }
     });
+  }
+  // What a client doesn't read waits here, and not without end.
+  static void Say(QWebSocket& client, const std::string& text) {
+    if (client.bytesToWrite() < static_cast<qint64>(WebSocket::kLargestText))
+      return void(client.sendTextMessage(QString::fromStdString(text)));
+    LogWarning("[GameServer] hung up on somebody who reads nothing");
+    client.abort();
   }
   // One request, one page, and goodbye.
   void AnswerPage(QTcpSocket& client) {

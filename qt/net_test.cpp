@@ -2,14 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/resource.h>
 #include <QCryptographicHash>
 #include <QElapsedTimer>
 #include <QProcess>
 #include <QTcpServer>
 #include <QTcpSocket>
+#include <QThread>
 #include <QWebSocket>
 #include <QWebSocketServer>
 
+#include "engine/files.h"
 #include "engine/testing.h"
 #include "game/core/app/app.h"
 #include "game/core/economy/requests.h"
@@ -257,4 +260,55 @@ TEST(LocalServer, ServesAHundredAtOnceAndHangsUpOnTheEndless) {
   EXPECT_EQ(answered, 100 * kRequests);
   EXPECT_EQ(right, 100);
   EXPECT_TRUE(gone);
+}
+
+TEST(LocalServer, HangsUpOnWhoNeverReads) {
+  TestApplication();
+  LocalServer server;
+  LogLines lines;
+  QWebSocket client;
+  bool open = false, gone = false;
+  QObject::connect(&client, &QWebSocket::connected, [&] { open = true; });
+  QObject::connect(&client, &QWebSocket::disconnected, [&] { gone = true; });
+  client.open(QUrl(QStringLiteral("ws://127.0.0.1:%1/").arg(server.Port())));
+  const auto until = [](const bool& done) {
+    QElapsedTimer clock;
+    for (clock.start(); !done && clock.elapsed() < 10'000;) QCoreApplication::processEvents();
+    return done;
+  };
+  ASSERT_TRUE(until(open));
+  const QString much(1 << 20, u'x');  // it comes back with the answer
+  for (int i = 0; i < 60; ++i) {
+    client.sendTextMessage(
+        QStringLiteral(R"({"agent":"a","method":"b","auth":{"deviceId":"phone"},"params":"%1"})").arg(much));
+    client.flush();
+  }
+  for (int i = 0; i < 50; ++i) {
+    client.flush();
+    QThread::msleep(20);
+  }
+  EXPECT_TRUE(until(gone));
+}
+
+TEST(LocalServer, WaitsForAFreeHandle) {
+  TestApplication();
+  const TestFolder folder;
+  const ServerProcess server(folder / "players.db");
+  const auto pid = static_cast<pid_t>(server.process.processId());
+  const auto spent = [pid] {  // processor time, in hundredths of a second
+    const auto words = QString::fromStdString(*ReadFile("/proc/" + std::to_string(pid) + "/stat")).split(u' ');
+    return words[13].toInt() + words[14].toInt();
+  };
+  rlimit before{};
+  ASSERT_EQ(prlimit(pid, RLIMIT_NOFILE, nullptr, &before), 0);
+  const rlimit less{3, before.rlim_max};
+  ASSERT_EQ(prlimit(pid, RLIMIT_NOFILE, &less, nullptr), 0);
+  Client client(server.settings);
+  client.web.Connect();
+  const int first = spent();
+  client.Until([] { return false; }, 1500);
+  EXPECT_FALSE(client.web.CheckConnection());
+  EXPECT_LT(spent() - first, 30);
+  ASSERT_EQ(prlimit(pid, RLIMIT_NOFILE, &before, nullptr), 0);
+  EXPECT_TRUE(client.Until([&] { return client.web.CheckConnection(); }));
 }

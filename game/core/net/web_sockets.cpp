@@ -217,6 +217,10 @@ void WebSockets::TakeFrame(const Json& frame) {
   }
 }
 
+bool WebSockets::IsWaiting() const {
+  return std::ranges::any_of(pending_, [](const auto& one) { return !one.second.over; });
+}
+
 void WebSockets::OnScopeEnd() {
   pending_.clear();
   socket_.reset();

@@ -50,6 +50,8 @@ class WebSockets {
   void ConnectToStage();
   bool IsConnecting() const { return attempt_.has_value(); }
   bool CheckConnection() const { return socket_ && socket_->IsOpen(); }
+  // Whether the end of any request is still open.
+  bool IsWaiting() const;
 
   template <class R>
   void Send(R request) {

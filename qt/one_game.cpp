@@ -1,0 +1,34 @@
+#include "qt/one_game.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <filesystem>
+
+namespace {
+volatile std::sig_atomic_t ended = 0, called = 0;
+
+const bool kListens = [] {
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { ended = 1; });
+  std::signal(SIGUSR1, [](int) { called = 1; });
+  std::signal(SIGPIPE, SIG_IGN);  // nobody reads what the game prints
+  return true;
+}();
+}  // namespace
+
+bool IsFirstIn(const std::string& folder) {
+  std::error_code none;  // a folder that can't be written to is told of later
+  std::filesystem::create_directories(folder, none);
+  const int file = open((folder + "/playing").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  struct flock lock {};
+  lock.l_type = F_WRLCK;
+  if (file < 0 || fcntl(file, F_SETLK, &lock) == 0 || (errno != EACCES && errno != EAGAIN))
+    return true;  // till the end
+  if (fcntl(file, F_GETLK, &lock) == 0 && lock.l_type != F_UNLCK && lock.l_pid > 0) kill(lock.l_pid, SIGUSR1);
+  close(file);
+  return false;
+}
+
+bool WasCalled() { return std::exchange(called, 0); }
+bool HasToEnd() { return ended; }

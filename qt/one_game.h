@@ -1,0 +1,10 @@
+// The game as the desktop sees it: there is one for each folder, and it ends well however it is ended.
+#pragma once
+#include <string>
+
+// False when another game plays in this folder: it would save its own board over this one's. That one comes to the front.
+bool IsFirstIn(const std::string& folder);
+// Whether that has happened since the last call.
+bool WasCalled();
+// After Ctrl-C, in a terminal that was closed, at the end of the desktop's session.
+bool HasToEnd();

@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include <QProcess>
+#include <csignal>
+
+#include "engine/files.h"
+#include "engine/testing.h"
+#include "qt/testing.h"
+
+namespace {
+struct Game : QProcess {
+  explicit Game(const std::string& folder) {
+    TestApplication();
+    setProcessChannelMode(MergedChannels);
+    start(QCoreApplication::applicationDirPath() + QStringLiteral("/velmora"),
+          {QStringLiteral("--offscreen"), QStringLiteral("30"), QStringLiteral("--data"),
+           QString::fromStdString(folder)});
+  }
+  ~Game() override {
+    kill();
+    waitForFinished();
+  }
+  bool Says(const char* words) {
+    while (!said.contains(words) && waitForReadyRead(20'000)) said += readAll();
+    return said.contains(words);
+  }
+  QByteArray said;
+};
+}  // namespace
+
+TEST(OneGame, PlaysInAFolderAndEndsWellHoweverItIsEnded) {
+  const TestFolder folder;
+  for (const int how : {SIGHUP, SIGTERM, SIGINT}) {
+    Game game(folder / "game");
+    ASSERT_TRUE(game.Says("window HomeWindow")) << game.said.toStdString();
+    Game second(folder / "game");
+    EXPECT_TRUE(second.Says("the game is open already"));
+    EXPECT_TRUE(second.waitForFinished());
+    kill(static_cast<pid_t>(game.processId()), how);
+    EXPECT_TRUE(game.waitForFinished());
+    EXPECT_EQ(game.exitStatus(), QProcess::NormalExit) << how;
+    EXPECT_EQ(game.exitCode(), 0) << how;
+  }
+}
+
+TEST(OneGame, SaysWhyItCantBegin) {
+  const TestFolder folder;
+  ReplaceFile(folder / "busy", "a file where the folder should be");
+  Game game(folder / "busy");
+  EXPECT_TRUE(game.Says("Not a directory"));
+  EXPECT_TRUE(game.waitForFinished());
+  EXPECT_EQ(game.exitCode(), 1);
+}
