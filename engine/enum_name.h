@@ -36,12 +36,24 @@ const std::vector<std::string_view>& Names() {
 }
 }  // namespace enumeration
 
+// For an enumeration that others may add to: any number is one of its values. Of all others JSON only takes those that have
+// a name.
+template <class E>
+inline constexpr bool kAnyNumber = false;
+
 template <enumeration::Enumeration E>
 std::string NameOf(E value) {
   const auto number = static_cast<std::underlying_type_t<E>>(value);
   const auto& names = enumeration::Names<E>();
   const auto at = static_cast<std::size_t>(static_cast<long long>(number) - enumeration::kFirst);
   return at < names.size() && !names[at].empty() ? std::string(names[at]) : std::to_string(number);
+}
+
+template <class E>
+bool HasName(E value) {
+  const auto& names = enumeration::Names<E>();
+  const auto at = static_cast<long long>(value) - enumeration::kFirst;
+  return at >= 0 && at < static_cast<long long>(names.size()) && !names[static_cast<std::size_t>(at)].empty();
 }
 
 template <class E>

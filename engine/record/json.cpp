@@ -9,6 +9,8 @@
 #include <limits>
 #include <unordered_map>
 
+#include "engine/log.h"
+
 namespace {
 constexpr std::uint32_t kLongText = 50'000;
 
@@ -258,6 +260,18 @@ void json::Wrong(const Json& json, std::string_view expected) {
   throw JsonError("", "expected " + std::string(expected) + ", found " + found);
 }
 
+namespace {
+struct UnknownNumber {
+  std::string text;
+};
+thread_local int lists = 0;  // that are being read
+}  // namespace
+
+void json::Unknown(const Json& json) {
+  if (lists) throw UnknownNumber{json.ToText()};
+  LogError("[Json] nothing is called " + json.ToText() + " there");
+}
+
 void json::ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const Json&, void*)) {
   if (json.Is() != kind) Wrong(json, kind == Json::Kind::List ? "a list" : "a record");
   std::size_t index = 0;
@@ -271,16 +285,29 @@ void json::ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)
   }
 }
 
-void json::ReadList(const Json& json, void* values, std::size_t size, const Codec& codec) {
+std::vector<std::ptrdiff_t> json::ReadList(const Json& json, void* values, std::size_t size, const Codec& codec) {
   struct Reading {
     char* at;
     std::size_t size;
     const Codec& codec;
+    std::ptrdiff_t place = 0;
+    std::vector<std::ptrdiff_t> lost = {};
   } reading{static_cast<char*>(values), size, codec};
+  struct Count {
+    Count() { ++lists; }
+    ~Count() { --lists; }
+  } count;
   ReadParts(json, Json::Kind::List, &reading, [](const Json& part, void* into) {
-    auto& [at, size, codec] = *static_cast<Reading*>(into);
-    codec.read(part, std::exchange(at, at + size));
+    auto& [at, size, codec, place, lost] = *static_cast<Reading*>(into);
+    try {
+      codec.read(part, std::exchange(at, at + size));
+    } catch (const UnknownNumber& number) {
+      lost.push_back(place);
+      LogError("[Json] nothing is called " + number.text + " in " + part.ToText().substr(0, 200));
+    }
+    ++place;
   });
+  return std::move(reading.lost);
 }
 
 void json::WriteList(std::string& out, const void* values, std::size_t count, std::size_t size, const Codec& codec) {

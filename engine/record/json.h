@@ -4,7 +4,8 @@
 //   RECORD(LocationVo, Id, Name)                               // in one .cpp, with engine/record/describe.h
 //   auto location = FromJson<LocationVo>(R"({"Id":3})");       // anywhere
 //
-// Members that are absent or null keep what the record holds; unknown ones are ignored. Enumerations are integers.
+// Members that are absent or null keep what the record holds; unknown ones are ignored. Enumerations are integers; a number that
+// none of its values has costs the row that it stands in, or leaves what the record holds where there is no row.
 // Numbers keep every digit: a Decimal is read from the text as it stands. Damaged text, another type and a number that
 // does not fit are a JsonError.
 #pragma once
@@ -20,6 +21,8 @@
 #include <type_traits>
 #include <utility>
 #include <vector>
+
+#include "engine/enum_name.h"
 
 // Says what is wrong, and where: "items[2].Price: expected a number in range, found 1e99".
 class JsonError : public std::runtime_error {
@@ -109,8 +112,10 @@ namespace json {
 // Calls `read` for each part of a list or a record; an error in one is told with its place.
 void ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const Json& part, void* into));
 struct Codec;
-// For as many values of `size` bytes behind each other as the list has.
-void ReadList(const Json& json, void* values, std::size_t size, const Codec& codec);
+// For as many values of `size` bytes behind each other as the list has. Returns the places of those that are to go.
+std::vector<std::ptrdiff_t> ReadList(const Json& json, void* values, std::size_t size, const Codec& codec);
+// A number without a name. Returns only when no list is being read.
+void Unknown(const Json& json);
 void WriteList(std::string& out, const void* values, std::size_t count, std::size_t size, const Codec& codec);
 void WriteText(std::string& out, std::string_view text);
 // For every integer but char, and for float and double. What is no number, such as 0.0 / 0.0, is written as null.
@@ -219,15 +224,18 @@ void Join(std::string& out, char open, char close, const Parts& parts, F&& write
 template <class T>
 void ReadValue(const Json& json, T& value) {
   if constexpr (std::is_enum_v<T>) {
-    std::underlying_type_t<T> number{};
-    json::ReadNumber(json, number);
-    value = static_cast<T>(number);
+    const std::int64_t number = json.Integer(INT64_MIN);
+    if (json.Is() != Json::Kind::Number) json::Wrong(json, "a number");
+    const auto known = static_cast<T>(number);
+    if (static_cast<std::int64_t>(known) != number || !(kAnyNumber<T> || HasName(known))) return json::Unknown(json);
+    value = known;
   } else if constexpr (std::is_arithmetic_v<T>) {
     json::ReadNumber(json, value);
   } else if constexpr (json::kList<T>) {
     using Part = typename T::value_type;
     value = T(json.Count());
-    json::ReadList(json, value.data(), sizeof(Part), json::kCodec<Part>);
+    const auto lost = json::ReadList(json, value.data(), sizeof(Part), json::kCodec<Part>);
+    for (auto place = lost.rbegin(); place != lost.rend(); ++place) value.erase(value.begin() + *place);
   } else if constexpr (json::kMap<T>) {
     value.clear();
     json::ReadParts(json, Json::Kind::Record, &value, [](const Json& part, void* into) {

@@ -9,6 +9,7 @@
 #include "engine/entity/uid.h"
 #include "engine/number/decimal.h"
 #include "engine/record/describe.h"
+#include "engine/testing.h"
 
 namespace {
 enum class EKind { Unknown = -1, Box = 2 };
@@ -145,6 +146,39 @@ TEST(Json, TextsStayWellFormed) {
   // Names that were cut in the middle of a letter.
   EXPECT_EQ(Json::Parse(R"(["\ude00a\\ud83d\ud83d\u0041","\ud83d"])")[0].Text(), "\uFFFDa\\ud83d\uFFFDA");
   EXPECT_EQ(FromJson<std::string>(ToJson(std::string("é\xc3|\xf0\x9f\x98"))), "é\uFFFD|\uFFFD\uFFFD\uFFFD");
+}
+
+namespace {
+enum class Mood { Good = 0, Bad = 1 };
+struct Guest {
+  std::string name;
+  Mood mood = Mood::Bad;
+};
+struct Party {
+  Mood mood = Mood::Bad;
+  std::vector<Guest> guests;
+  std::vector<Mood> moods;
+};
+}  // namespace
+RECORD(Guest, name, mood)
+RECORD(Party, mood, guests, moods)
+
+TEST(Json, ANumberThatNothingIsCalledCostsItsRowOnly) {
+  const LogLines quiet;
+  for (const char* number : {"2", "-7", "99999999999", "4294967296", "0.5"}) {
+    const auto text = [&](std::string form) {
+      for (std::size_t at; (at = form.find('?')) != form.npos;) form.replace(at, 1, number);
+      return form;
+    };
+    const auto party = FromJson<Party>(
+        text(R"({"mood":?,"guests":[{"name":"a","mood":0},{"name":"b","mood":?},{"name":"c"}],"moods":[?,0,?]})"));
+    EXPECT_EQ(party.mood, Mood::Bad) << number;
+    ASSERT_EQ(party.guests.size(), 2u) << number;
+    EXPECT_EQ(party.guests[1].name, "c");
+    EXPECT_EQ(party.guests[1].mood, Mood::Bad);
+    EXPECT_EQ(party.moods, std::vector<Mood>{Mood::Good});
+  }
+  EXPECT_THROW(FromJson<Party>(R"({"mood":"good"})"), JsonError);
 }
 
 // A save must stay readable whatever went wrong in the numbers.

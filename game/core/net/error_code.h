@@ -2,6 +2,8 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/enum_name.h"
+
 // Several to a line: there are two hundred.
 // clang-format off
 enum class ErrorCode : std::int32_t {
@@ -74,3 +76,6 @@ enum class ErrorCode : std::int32_t {
   InvalidPassword = 18560, InternalServerError = 18582, NotEnoughBalance = 22562,
 };
 // clang-format on
+
+template <>
+inline constexpr bool kAnyNumber<ErrorCode> = true;
