@@ -8,14 +8,19 @@
 #include "game/core/economy/requests.h"
 #include "server/server.h"
 
+template <class R>
+Json Ask(GameServer& server, const R& request, const std::string& device) {
+  std::string frame = "{\"id\":\"1\",\"method\":\"" + std::string(R::kRoute.method) +
+                      "\",\"params\":" + ToJson(request) + ",\"agent\":\"" + std::string(R::kRoute.agent) +
+                      "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":\"" + device + "\",\"appId\":1}}";
+  return Json::Parse(server.Answer(frame))["result"]["response"]["value"];
+}
+
 struct AskingServer {
   explicit AskingServer(const std::string& file = {}) : server(file, 1) {}
   template <class R>
   Json Ask(const R& request, const std::string& device = "phone") {
-    std::string frame = "{\"id\":\"1\",\"method\":\"" + std::string(R::kRoute.method) +
-                        "\",\"params\":" + ToJson(request) + ",\"agent\":\"" + std::string(R::kRoute.agent) +
-                        "\",\"auth\":{\"type\":\"mobileApp\",\"deviceId\":\"" + device + "\",\"appId\":1}}";
-    return Json::Parse(server.Answer(frame))["result"]["response"]["value"];
+    return ::Ask(server, request, device);
   }
   template <class R>
   ErrorCode StatusOf(const R& request, const std::string& device = "phone") {

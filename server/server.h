@@ -138,7 +138,7 @@ class Answer {
 
  private:
   static std::string Call(const void* self, Player& player, const Json& params) {
-    const R ask = params ? params.As<R>() : R{};
+    const R ask = params ? params.AsAsked<R>() : R{};
     const auto answer = [&] { return ToJson(static_cast<const Answer*>(self)->function_(player, ask)); };
     if constexpr (requires { ask.receipt; }) return player.BuyOnce(ask.receipt, ask.userId, answer);
     return answer();

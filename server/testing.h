@@ -15,8 +15,8 @@
 #include "server/server.h"
 
 struct WholeGame {
-  explicit WholeGame(std::function<void(Scope& project)> devices = {})
-      : app([&](Scope& project) {
+  explicit WholeGame(std::function<void(Scope& project)> devices = {}, const std::string& store = {})
+      : server(store, 1), app([&](Scope& project) {
           project.Bind(line).As<Sockets>();
           project.Bind(pages).As<Http>();
           if (devices) devices(project);
@@ -52,7 +52,7 @@ struct WholeGame {
     ASSERT_TRUE(Until([&] { return !loading.IsLoading(); }));
   }
 
-  GameServer server{"", 1};
+  GameServer server;
   FakeServer line;
   struct Pages : Http {
     explicit Pages(GameServer& server) : server(server) {}

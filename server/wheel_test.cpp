@@ -18,7 +18,7 @@ TEST_F(WheelRules, OneTurnADayIsFree) {
   EXPECT_EQ(Ask(GetSpinRewards{}).As<SpinStatsValue>().AdSpinsAmount, 1);
   server.switches.clock_ahead_ms = kDayMs;
   EXPECT_EQ(Turn(ESpinType::Ads), ErrorCode::Success);
-  EXPECT_EQ(StatusOf(UseSpin{.spinTypeId = static_cast<ESpinType>(7)}), ErrorCode::InvalidSpinType);
+  EXPECT_EQ(StatusOf(UseSpin{.spinTypeId = static_cast<ESpinType>(7)}), ErrorCode::JsonInvalid);
 }
 
 // Whatever comes: a turn goes on for nothing only after a key, and nobody gets what they have no keys for.

@@ -61,13 +61,14 @@ Preferences::Preferences(std::string file) : file_(std::move(file)) {
     changed_ = kept && !kept->both;
     if (kept && !Read(kept->text)) throw std::runtime_error(file_ + " is damaged");
   });
-  if (sound) return;
-  // Somebody may want to look at it, and the next Save replaces it.
-  const std::string aside = NameAside(file_);
-  std::error_code error;
-  std::filesystem::copy_file(file_, aside, error);
-  if (error) std::filesystem::rename(file_, aside, error);
-  changed_ = true;
+  if (!sound) {  // somebody may want to look at it
+    const std::string aside = NameAside(file_);
+    std::error_code error;
+    std::filesystem::copy_file(file_, aside, error);
+    if (error) std::filesystem::rename(file_, aside, error);
+    changed_ = true;
+  }
+  Save();  // so that there are two again
 }
 
 bool Preferences::Read(std::string_view text) {
@@ -150,7 +151,7 @@ void Preferences::Clear() {
 
 bool Preferences::Save() {
   if (file_.empty() || !changed_) return true;
-  const bool saved = Guarded("Preferences", [this] { ReplaceBoth(file_, Written()); });
-  changed_ = !saved;
-  return saved;
+  failed_ = !Guarded("Preferences", [this] { ReplaceBoth(file_, Written()); });
+  changed_ = failed_;
+  return !failed_;
 }

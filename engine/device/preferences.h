@@ -63,6 +63,7 @@ class Preferences {
   void Clear();
   // False when the device took nothing: that is logged, and the next call tries again.
   bool Save();
+  bool CanSave() const { return !failed_; }  // as far as the last call could tell
 
   void OnScopeEnd() { Save(); }
 
@@ -81,5 +82,5 @@ class Preferences {
 
   std::string file_;
   std::map<std::string, Value, std::less<>> values_;
-  bool changed_ = false;
+  bool changed_ = false, failed_ = false;
 };

@@ -261,15 +261,15 @@ void json::Wrong(const Json& json, std::string_view expected) {
 }
 
 namespace {
-struct UnknownNumber {
-  std::string text;
-};
-thread_local int lists = 0;  // that are being read
-}  // namespace
+thread_local int rows = 0;
+}
+json::Row::Row() { ++rows; }
+json::Row::~Row() { --rows; }
 
 void json::Unknown(const Json& json) {
-  if (lists) throw UnknownNumber{json.ToText()};
-  LogError("[Json] nothing is called " + json.ToText() + " there");
+  const std::string what = "nothing is called " + json.ToText() + " there";
+  if (rows) throw UnknownNumber("", what);
+  LogError("[Json] " + what);
 }
 
 void json::ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const Json&, void*)) {
@@ -279,6 +279,8 @@ void json::ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)
     try {
       read(part, into);
       ++index;
+    } catch (const UnknownNumber&) {
+      throw;
     } catch (const JsonError& error) {
       throw error.Within(kind == Json::Kind::List ? "[" + std::to_string(index) + "]" : std::string(part.Name()));
     }
@@ -293,17 +295,14 @@ std::vector<std::ptrdiff_t> json::ReadList(const Json& json, void* values, std::
     std::ptrdiff_t place = 0;
     std::vector<std::ptrdiff_t> lost = {};
   } reading{static_cast<char*>(values), size, codec};
-  struct Count {
-    Count() { ++lists; }
-    ~Count() { --lists; }
-  } count;
+  const Row row;
   ReadParts(json, Json::Kind::List, &reading, [](const Json& part, void* into) {
     auto& [at, size, codec, place, lost] = *static_cast<Reading*>(into);
     try {
       codec.read(part, std::exchange(at, at + size));
-    } catch (const UnknownNumber& number) {
+    } catch (const UnknownNumber& error) {
       lost.push_back(place);
-      LogError("[Json] nothing is called " + number.text + " in " + part.ToText().substr(0, 200));
+      LogError("[Json] left out " + part.ToText().substr(0, 200) + ": " + error.what());
     }
     ++place;
   });

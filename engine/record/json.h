@@ -35,6 +35,11 @@ class JsonError : public std::runtime_error {
   std::string place_, what_;
 };
 
+// A number that none of an enumeration's values has.
+struct UnknownNumber : JsonError {
+  using JsonError::JsonError;
+};
+
 // A parsed text, or a part of it. Parts share the text: all are cheap to copy and may go to another thread. The views
 // that they give hold as long as any of them lives.
 class Json {
@@ -69,6 +74,9 @@ class Json {
   // What is absent or null gives a new T.
   template <class T>
   T As() const;
+  // Of one who asks for something: what isn't known is an error, and nothing else takes its place.
+  template <class T>
+  T AsAsked() const;
 
   // Walks the parts of a list or a record.
   class Iterator;
@@ -114,7 +122,11 @@ void ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const
 struct Codec;
 // For as many values of `size` bytes behind each other as the list has. Returns the places of those that are to go.
 std::vector<std::ptrdiff_t> ReadList(const Json& json, void* values, std::size_t size, const Codec& codec);
-// A number without a name. Returns only when no list is being read.
+// While there is a row, an unknown number is an UnknownNumber; else it is only logged.
+struct Row {
+  Row();
+  ~Row();
+};
 void Unknown(const Json& json);
 void WriteList(std::string& out, const void* values, std::size_t count, std::size_t size, const Codec& codec);
 void WriteText(std::string& out, std::string_view text);
@@ -280,6 +292,11 @@ T Json::As() const {
   T value{};
   json::Read(*this, value);
   return value;
+}
+template <class T>
+T Json::AsAsked() const {
+  const json::Row row;
+  return As<T>();
 }
 // After an error `into` is what it was.
 template <class T>

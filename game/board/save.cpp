@@ -43,9 +43,11 @@ class BoardKeeper : public SavePart<BoardSave> {
     for (const ItemEntity* box : items_.HangarBoxes()) {
       if (Stands(*box)) save.Boxs.push_back(state(*box));
     }
-    for (const ItemEntity& box : items_.QueuedBoxes()) {
-      if (static_cast<int>(save.BoxsQueue.size()) >= settings_->BoxQueueSaveLimit) break;
-      save.BoxsQueue.push_back(state(box));
+    for (const bool bought : {true, false}) {  // in this order, should they be too many
+      for (const ItemEntity& box : items_.QueuedBoxes()) {
+        if (static_cast<int>(save.BoxsQueue.size()) >= settings_->BoxQueueSaveLimit) break;
+        if ((box.Get<BoxType>() == EBoxType::Store) == bought) save.BoxsQueue.push_back(state(box));
+      }
     }
     return save;
   }

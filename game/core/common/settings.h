@@ -8,8 +8,8 @@
 
 struct GameSettingVo {
   float ZirnDollarPrice = 0;
-  int IntervalDropBoxes = 15;  // seconds between free boxes, and between rounds of opening them
-  int BoxQueueSaveLimit = 200;
+  int IntervalDropBoxes = 15;      // seconds between free boxes, and between rounds of opening them
+  int BoxQueueSaveLimit = 10'000;  // more than anybody buys
   float MinIntervalShowHelpFinger = 5, MiddleIntervalShowHelpFinger = 10, MaxIntervalShowHelpFinger = 20;
   int ActiveHelpFingerMiddleLevel = 5, ActiveHelpFingerMaxLevel = 10;
   int MinimumNickSize = 3, MaximumNickSize = 12, MinimumPasswordSize = 8, MaximumPasswordSize = 32;

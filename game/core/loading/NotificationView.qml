@@ -2,7 +2,7 @@ import QtQuick
 import style
 
 PopUp {
-    title: front.text("Ui.ErrorMessage.Title")
+    title: view.Title.text
     Label { element: view.Message; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     PushButton { element: view.Ok; width: parent.width }
 }

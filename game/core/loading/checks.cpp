@@ -8,9 +8,8 @@
 #include "game/core/loading/process.h"
 #include "game/core/loading/requests.h"
 #include "game/core/loading/signals.h"
-#include "game/core/profile/profile.h"
-#include "game/core/profile/requests.h"
 #include "game/core/time/requests.h"
+#include "game/core/windows/signals.h"
 
 RECORD(VersionSettingsVo, version, stagingVersion)
 TABLE(VersionSettingsVo, "VersionSettingsDatabase")
@@ -23,40 +22,42 @@ struct ServerStatusValue {
 RECORD(ServerStatusValue, isTechnicalWorks)
 
 namespace {
-// The progress of another account that played here before.
-struct LeftProgressVo {
-  std::string UserId, DataProfile;
-};
-}  // namespace
-RECORD(LeftProgressVo, UserId, DataProfile)
-
-namespace {
 class CheckInternetConnectionProcess : public IProcess {
   void Do() override { phone_.IsOnline() ? Complete() : Fail("Error.NoInternet"); }
   const Phone& phone_ = use;
 };
 
-// Only a clear word stops the loading here: whether the server can be reached, the next step finds out.
+// Only a clear word stops the loading here: whether the server can be reached, the next step finds out. Once it was said, the
+// loading goes on by itself when the server says the opposite.
 class CheckServerStatusProcess : public IProcess {
   void Do() override {
-    waits_ += http_.Get(server_.StatusAddress(), [this](const Http::Answer& answer) { Take(answer); });
-    waits_ += timers_.After(WebSockets::kPatience, [this] { Take({}); });
+    works_ = false;
+    Look();
   }
   double Patience() const override { return kForEver; }
 
+  void Look() {
+    waits_.Clear();
+    waits_ += http_.Get(server_.StatusAddress(), [this](const Http::Answer& answer) { Take(answer); });
+    waits_ += timers_.After(WebSockets::kPatience, [this] { Take({}); });
+  }
   void Take(const Http::Answer& answer) {
-    ServerStatusValue status;
+    ServerStatusValue status{works_};
     if (answer.code == 200) {
       Guarded(Name(), [&] { status = FromJson<ServerStatusValue>(answer.text); });
     } else {
       LogError("[CheckServerStatusProcess] Server status request failed with status code: " +
                std::to_string(answer.code));
     }
-    if (!status.isTechnicalWorks) return Complete();
     waits_.Clear();
-    signals_.Fire(SignalShowTechnicalWorks{});
+    if (std::exchange(works_, status.isTechnicalWorks) != works_) {
+      works_ ? signals_.Fire(SignalShowTechnicalWorks{}) : BackWindow(signals_);
+    }
+    if (!works_) return Complete();
+    waits_ += timers_.After(60, [this] { Look(); });
   }
   Http& http_ = use;
+  bool works_ = false;
 };
 
 // Tries a few times, with longer and longer pauses.
@@ -98,33 +99,6 @@ class CheckClientVersionProcess : public IProcess {
   const Table<VersionSettingsVo>& versions_ = use;
 };
 
-// What this device remembers belongs to one account: another one begins with nothing.
-class RetrieveUserIdProcess : public IProcess {
-  void Do() override {
-    Ask(GetUserIdByDeviceId{}, [this](const UserIdByDeviceIdValue& answer) {
-      if (answer.userId.empty()) return Fail();
-      const auto before = preferences_.Get(PlayerPrefsKeys::UserId, "");
-      profile_.Set<NewAccountForDevice>(before != answer.userId);
-      if (before != answer.userId) Change(before, answer.userId);
-      Complete();
-    });
-  }
-
-  // The server may lack the last minutes of the account that leaves. They stay here, for the case that it comes back.
-  void Change(const std::string& before, const std::string& now) {
-    const auto earlier = preferences_.Get<LeftProgressVo>(PlayerPrefsKeys::LeftProgress);
-    LeftProgressVo left{before, preferences_.Get(PlayerPrefsKeys::DataProfile, "")};
-    if (left.DataProfile.empty()) left = earlier;
-    preferences_.Clear();
-    preferences_.Set(PlayerPrefsKeys::UserId, now);
-    if (earlier.UserId == now) preferences_.Set(PlayerPrefsKeys::DataProfile, earlier.DataProfile);
-    if (!left.DataProfile.empty() && left.UserId != now) preferences_.Set(PlayerPrefsKeys::LeftProgress, left);
-  }
-
-  Preferences& preferences_ = use;
-  PlayerProfileContext& profile_ = use;
-};
-
 class CheckPrivacyPolicyProcess : public IProcess {
   void Do() override {
     if (preferences_.Has(PlayerPrefsKeys::PrivacyPolicy)) return Complete();
@@ -148,7 +122,6 @@ const Feature kChecks{"loading checks", [](Scope& project) {
                         project.Bind<CheckServerStatusProcess>().As<IProcess>();
                         project.Bind<WebsocketsApiInitializationProcess>().As<IProcess>();
                         project.Bind<CheckClientVersionProcess>().As<IProcess>();
-                        project.Bind<RetrieveUserIdProcess>().As<IProcess>();
                         project.Bind<CheckPrivacyPolicyProcess>().As<IProcess>();
                         project.Bind<SyncTimeProcess>().As<IProcess>();
                       }};

@@ -38,7 +38,12 @@ class NotificationController : public UiController<NotificationView> {
       if (app_.Game()) return;
       type_ = error.Type;
       view_.Message = texts_.Format(error.MessageKey, error.Arguments);
-      view_.Ok = texts_.Find(type_ == ErrorType::Update ? "Ui.Button.Update" : "Ui.Button.Ok");
+      const auto own = [&](const char* part, const char* otherwise) {
+        const std::string* text = texts_.TryFind(error.MessageKey + part);
+        return text ? *text : texts_.Find(otherwise);
+      };
+      view_.Title = own(".Title", "Ui.ErrorMessage.Title");
+      view_.Ok = own(".Button", type_ == ErrorType::Update ? "Ui.Button.Update" : "Ui.Button.Ok");
       if (!IsActive()) OpenWindow(signals_, "Notification");
     });
     listens_ += view_.Ok.OnClick([this] {

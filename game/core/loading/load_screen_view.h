@@ -7,7 +7,7 @@ struct LoadScreenView : View {
 };
 struct NotificationView : View {
   Button Ok{this, "Ok"};
-  Text Message{this, "Message"};
+  Text Title{this, "Title"}, Message{this, "Message"};
 };
 struct PrivacyPolicyView : View {
   Button OpenPrivacyPolicy{this, "OpenPrivacyPolicy"}, AcceptPrivacyPolicy{this, "AcceptPrivacyPolicy"};

@@ -7,12 +7,21 @@
 #include "game/core/loading/process.h"
 #include "game/core/windows/signals.h"
 
+class TellWhyProcess : public IProcess {
+  void Do() override {
+    const std::string why = std::exchange(loading_->why_, {});
+    why.empty() ? Complete() : Fail(why);
+  }
+  Later<SceneLoadingService> loading_;
+};
+
 namespace {
 // The way into the game: the steps by the names of their classes, and what the player reads from there on. A step whose
 // feature is not there is left out.
 constexpr std::string_view kWay[] = {
     "Loading.Phrase1",
     "ResetBootstrapProcess",
+    "TellWhyProcess",
     "CheckInternetConnectionProcess",
     "CheckServerStatusProcess",
     "WebsocketsApiInitializationProcess",
@@ -71,6 +80,7 @@ class UnpauseGameProcess : public IProcess {
 const Feature kSceneLoading{"scene loading", [](Scope& project) {
                               project.Bind<SceneLoadingService>();
                               project.Bind<ResetBootstrapProcess>().As<IProcess>();
+                              project.Bind<TellWhyProcess>().As<IProcess>();
                               project.Bind<RunContextProcess>().As<IProcess>();
                               project.Bind<UnpauseGameProcess>().As<IProcess>();
                             }};

@@ -30,6 +30,10 @@ struct SignalConnectionOpened {
   bool IsOpen = false;  // false: it was closed, or did not come about
 };
 
+// Somebody is about to sign in or out: what was played until now still belongs to who was here. A request that does it says
+// so with `static constexpr bool kChangesPlayer = true`.
+struct SignalPlayerChanges {};
+
 class WebSockets {
  public:
   static constexpr double kPatience = 15;  // seconds: then a request, or an attempt to connect, has failed
@@ -114,6 +118,7 @@ class WebSockets {
   template <class R>
   void Fill(R& request) {
     RequestOf<R>::Row();  // or nobody could read its answer
+    if constexpr (requires { R::kChangesPlayer; }) signals_.Fire(SignalPlayerChanges{});
     const auto fill = [](auto& member, const auto& value) {
       if (member == std::decay_t<decltype(member)>{}) member = value;
     };

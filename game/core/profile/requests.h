@@ -117,6 +117,7 @@ struct SetPassword {
 using SignalOnSetPassword = Replied<SetPassword>;
 struct Login {
   static constexpr Route kRoute{"auth", "auth_login"};
+  static constexpr bool kChangesPlayer = true;
   using Reply = LoginValue;
   int appId = 0;
   std::string deviceId, username, password;
@@ -124,6 +125,7 @@ struct Login {
 using SignalOnLogin = Replied<Login>;
 struct GoogleAuthorize {  // by an account of the platform
   static constexpr Route kRoute{"auth", "auth_socialNetworkAuth"};
+  static constexpr bool kChangesPlayer = true;
   using Reply = LoginValue;
   static SignalOnLogin Tells(const auto& reply) { return {reply.Status, reply.Value}; }
   int appId = 0;
@@ -148,6 +150,7 @@ struct LogOutValue {
 };
 struct LogOut {
   static constexpr Route kRoute{"auth", "auth_logout"};
+  static constexpr bool kChangesPlayer = true;
   using Reply = LogOutValue;
   int appId = 0;
 };

@@ -1,5 +1,6 @@
 #include "game/core/save/progress.h"
 
+#include <limits>
 #include <set>
 
 #include "engine/entity/systems.h"
@@ -7,32 +8,42 @@
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
 #include "game/core/common/player_prefs_keys.h"
+#include "game/core/save/accounts.h"
 #include "game/core/save/migrations.h"
+#include "game/core/windows/toast.h"
 
 namespace {
 struct SaveHead : Migratable {
-  std::int64_t ClientSaveTimeS = 0;  // tells the newer of two copies
+  std::int64_t ClientSaveTimeS = 0, Turn = 0;  // tell the newer of two copies
 };
 }  // namespace
-RECORD_WITH_BASE(SaveHead, Migratable, ClientSaveTimeS)
+RECORD_WITH_BASE(SaveHead, Migratable, ClientSaveTimeS, Turn)
 
 std::vector<SaveCheck>& SaveChecks() {
   static std::vector<SaveCheck> checks;
   return checks;
 }
 
-std::int64_t ExtractClientSaveTime(const std::string& json) {
+namespace {
+std::int64_t NumberIn(const std::string& json, std::string_view member) {
   try {
-    const Json time = Json::Parse(json)["ClientSaveTimeS"];
-    return time ? time.Integer() : 0;
+    return Json::Parse(json)[member].Integer();
   } catch (const std::exception&) {
     return 0;
   }
 }
+}  // namespace
+
+std::int64_t ExtractClientSaveTime(const std::string& json) { return NumberIn(json, "ClientSaveTimeS"); }
+std::int64_t ExtractTurn(const std::string& json) { return NumberIn(json, "Turn"); }
 
 const std::string& ChooseNewestProgressJson(const std::string& local, const std::string& server, bool prefer_server) {
   if (local.empty() || server.empty()) return local.empty() ? server : local;
-  const std::int64_t here = ExtractClientSaveTime(local), there = ExtractClientSaveTime(server);
+  std::int64_t here = ExtractTurn(local), there = ExtractTurn(server);
+  if (here == there) {
+    here = ExtractClientSaveTime(local);
+    there = ExtractClientSaveTime(server);
+  }
   return (here > 0 || there > 0 ? here < there : prefer_server) ? server : local;
 }
 
@@ -57,7 +68,8 @@ void LoadSaveProcess::Do() {
 }
 
 // A copy that can't be read is kept aside, for the next save takes its place; the other one serves. The device's own is
-// looked at in any case: half a text doesn't know its time, and counts as the older one.
+// looked at in any case: half a text doesn't know its time, and counts as the older one. What loses on this device is kept,
+// too.
 void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   const auto local = preferences_.Get<std::string>(PlayerPrefsKeys::DataProfile);
   const std::string& newer = ChooseNewestProgressJson(local, server.userProgress, server.isRemoteSave);
@@ -68,10 +80,13 @@ void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
     const Json save = Read(*copy);
     if (!save)
       preferences_.Set(copy == &local ? PlayerPrefsKeys::DamagedProfile : PlayerPrefsKeys::DamagedServerProfile, *copy);
+    if (found && save) KeepAside(preferences_, server_.UserId(), local);
     if (found || !save) continue;
     found = save;
     if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local});
   }
+  time = found["ClientSaveTimeS"].Integer();
+  turn = std::max(server.turn, found["Turn"].Integer());
   if (found) holder_.Replace<LoadedProgress>(found);
 }
 
@@ -86,20 +101,25 @@ ProgressSaveService::ProgressSaveService() {
   });
 }
 
-std::string ProgressSaveService::Write() const {
+// Each save is later than the one before, whatever becomes of the clock.
+std::string ProgressSaveService::Write() {
+  const std::int64_t now = time_.IsKnown() ? time_.NetworkTimeS.Get() : clock_.UtcMs() / 1000;
+  if (loaded_.time < std::numeric_limits<std::int64_t>::max()) ++loaded_.time;
+  loaded_.time = std::max(loaded_.time, now);
   SaveHead head;
   head.Version = kPlayerSaveVersion;
-  head.ClientSaveTimeS = time_.IsKnown() ? time_.NetworkTimeS.Get() : clock_.UtcMs() / 1000;
-  std::string text = ToJson(head);
-  text.pop_back();
+  head.ClientSaveTimeS = loaded_.time;
+  head.Turn = loaded_.turn;
+  std::string text;
   std::set<std::string, std::less<>> written;
   const auto add = [&](const Json& members) {
     for (const Json& member : members) {
       if (!written.emplace(member.Name()).second) continue;
-      json::WriteText(text += ',', member.Name());
+      json::WriteText(text += text.empty() ? '{' : ',', member.Name());
       text.append(":").append(member.Source());
     }
   };
+  add(Json::Parse(ToJson(head)));
   for (const ISavePart* part : parts_) add(Json::Parse(part->ToText()));
   if (holder_.Has<LoadedProgress>()) add(holder_.Get<LoadedProgress>());  // what no part knows stays as it came
   return text + '}';
@@ -110,10 +130,13 @@ void ProgressSaveService::OnScopeStart() {
   until_server_ = server_settings_->ProgressSaveFrequency;
   listens_ += timers_.Every(1, [this] { Second(); });
   listens_ += signals_.On<SignalApplicationPause>([this] { MakeSaves(); });
+  listens_ += signals_.On<SignalPlayerChanges>([this] { MakeSaves(); });
+  listens_ += signals_.On<SignalApplicationQuit>([this] { Save(false); });
   listens_ += signals_.On<SignalUseSkill>([this] { Save(false); });
 }
 
 void ProgressSaveService::Second() {
+  TellOfFailure();
   if (--until_server_ < 1) {
     until_server_ = server_settings_->ProgressSaveFrequency;
     Save(true);
@@ -121,6 +144,16 @@ void ProgressSaveService::Second() {
   if (--until_local_ < 1) {
     until_local_ = settings_->GameSaveFrequency;
     Save(false);
+  }
+}
+
+// A full disk, say. The player reads it again every minute, and that it is over.
+void ProgressSaveService::TellOfFailure() {
+  if (preferences_.CanSave()) {
+    if (std::exchange(failing_, 0))
+      signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.SavedAgain", {}});
+  } else if (failing_++ % 60 == 0) {
+    signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NotSaved", {}});
   }
 }
 
@@ -139,7 +172,11 @@ void ProgressSaveService::Save(bool to_server) {
     return LogInfo("[ProgressSaveService] Too low level for save!");
   }
   const std::string text = Write();
-  if (to_server) server_.Send(SaveUsersProgress{.dataObject = text});
+  if (to_server) {
+    taken_ = server_.Send(SaveUsersProgress{.dataObject = text}, [this](const Replied<SaveUsersProgress>& reply) {
+      if (reply.Status == ErrorCode::Disconnect) loading_.RestartAfter("Error.PlaysElsewhere");
+    });
+  }
   preferences_.Set(PlayerPrefsKeys::DataProfile, text);
   counters_.SaveCollectors();  // and all that the preferences hold
 }

@@ -1,5 +1,5 @@
 // The player's progress: a copy on this device and one on the server. While playing, both are written now and then; as the
-// game loads, the newer one counts.
+// game loads, the newer one counts: that of the device which the player has changed to last, and there the last one.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/scope/scope.h"
@@ -7,6 +7,7 @@
 #include "game/core/common/settings.h"
 #include "game/core/counters/counters.h"
 #include "game/core/loading/process.h"
+#include "game/core/loading/scene_loading.h"
 #include "game/core/profile/holder.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/save.h"
@@ -14,8 +15,10 @@
 #include "game/core/time/uid_generator.h"
 #include "game/core/tutorial/tutorial.h"
 
-// Seconds in server time at which this save was made; 0 when that can't be told.
+// Seconds in server time at which this save was made, and how often the player had changed to another device by then; 0 when
+// that can't be told.
 std::int64_t ExtractClientSaveTime(const std::string& json);
+std::int64_t ExtractTurn(const std::string& json);
 // The newer of two texts, either of which may be empty. Only where neither knows its time, `prefer_server` decides.
 const std::string& ChooseNewestProgressJson(const std::string& local, const std::string& server, bool prefer_server);
 
@@ -23,6 +26,8 @@ class LoadSaveProcess : public IProcess {
  public:
   // Leaves the newer copy that can be read for the session that follows.
   void Load(const RetrieveProgressValue& server);
+  // What the next save has to be later than, and its turn.
+  std::int64_t time = 0, turn = 0;
 
  private:
   void Do() override;
@@ -46,14 +51,17 @@ class ProgressSaveService {
   void MakeSaves();
 
  private:
-  std::string Write() const;
+  std::string Write();
   void Save(bool to_server);
   void Second();
+  void TellOfFailure();
 
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   const Clock& clock_ = use;
   WebSockets& server_ = use;
+  SceneLoadingService& loading_ = use;
+  LoadSaveProcess& loaded_ = use;
   Preferences& preferences_ = use;
   GameEventManager& counters_ = use;
   const TimeProvider& time_ = use;
@@ -66,5 +74,7 @@ class ProgressSaveService {
   const std::vector<ISavePart*> parts_ = use;
   bool complete_ = false;  // all that was saved before is back
   int until_local_ = 0, until_server_ = 0;
+  int failing_ = 0;  // for how many seconds nothing could be saved
+  Listening taken_;
   Listenings listens_;
 };

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/files.h"
 #include "engine/testing.h"
 #include "game/board/board.h"
 #include "game/board/testing.h"
@@ -11,6 +12,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/net/fake_server.h"
 #include "game/core/settings/settings_service.h"
+#include "game/core/windows/toast.h"
 #include "game/runway/runway.h"
 
 namespace {
@@ -70,7 +72,10 @@ TEST_F(SavedGame, WhatIsSavedComesBackTheSame) {
   Play();
   EXPECT_EQ(Slots(), before);
   app.Project().Get<SignalBus>().Fire(SignalApplicationPause{true});
-  const auto as_far_as_units = [](const std::string& text) { return text.substr(0, text.find("\"Units\"")); };
+  const auto as_far_as_units = [](const std::string& text) {
+    const auto begin = text.find("\"Level\"");
+    return text.substr(begin, text.find("\"Units\"") - begin);
+  };
   EXPECT_EQ(as_far_as_units(Kept()), as_far_as_units(saved));
 }
 
@@ -124,9 +129,17 @@ TEST(SaveChoice, TheNewerCopyCounts) {
     bool prefer_server;
     bool takes_server;
   } cases[] = {
-      {at(100), at(200), false, true},         {at(200), at(100), true, false}, {at(150), at(150), true, false},
-      {at(100), "{\"Level\":3}", true, false}, {"{", at(5), false, true},       {"{\"a\":1}", "{}", true, true},
-      {"{\"a\":1}", "{}", false, false},       {"", at(1), false, true},        {at(1), "", true, false},
+      {at(100), at(200), false, true},
+      {at(200), at(100), true, false},
+      {at(150), at(150), true, false},
+      {at(100), "{\"Level\":3}", true, false},
+      {"{", at(5), false, true},
+      {"{\"a\":1}", "{}", true, true},
+      {"{\"a\":1}", "{}", false, false},
+      {"", at(1), false, true},
+      {at(1), "", true, false},
+      {at(200), "{\"Turn\":1}", false, true},
+      {"{\"Turn\":2,\"ClientSaveTimeS\":1}", "{\"Turn\":1}", true, false},
   };
   for (const auto& c : cases) {
     EXPECT_EQ(&ChooseNewestProgressJson(c.local, c.server, c.prefer_server), c.takes_server ? &c.server : &c.local)
@@ -193,4 +206,47 @@ TEST_F(SavedGame, SavesOfEarlierVersionsAreRead) {
   ASSERT_EQ(oldest["Skills"].Count(), 2u);  // and nobody knows what the other one was
   EXPECT_EQ(oldest["Skills"][0]["EndTime"].Integer(), 30);
   EXPECT_EQ(oldest["Skills"][1]["EndTime"].Integer(), 60);
+}
+
+TEST_F(SavedGame, IsLaterThanTheOneBeforeWhateverTheClockSays) {
+  Load(R"({"__version":5,"ClientSaveTimeS":99000000000,"Level":3,"MaxUnitLevel":6,"Experience":"150"})");
+  Play();
+  for (int i = 1; i < 3; ++i) {
+    Get<ProgressSaveService>().MakeSaves();
+    EXPECT_EQ(ExtractClientSaveTime(Kept()), 99'000'000'000 + i);
+  }
+}
+
+TEST_F(SavedGame, KeepsBoughtBoxesFirst) {
+  project.Get<Table<GameSettingVo>>().Replace(R"({"BoxQueueSaveLimit":3})");
+  Load(kSave);
+  Play();
+  auto& boxes = Get<BoxService>();
+  for (const EBoxType type : {EBoxType::Simple, EBoxType::Simple, EBoxType::Store, EBoxType::Gold, EBoxType::Store})
+    boxes.CreateBoxForQueue(1, type);
+  Get<ProgressSaveService>().MakeSaves();
+  std::string types;
+  for (const Json& box : Json::Parse(Kept())["BoxsQueue"]) types += box["TypeBox"].Text();
+  EXPECT_EQ(types, "110");
+}
+
+TEST(FullDisk, IsToldWhileItLasts) {
+  const TestFolder folder;
+  const LogLines quiet;
+  ReplaceFile(folder / "busy", "a file where the folder should be");
+  App app([&](Scope& scope) { scope.Bind(std::make_unique<Preferences>(folder / "busy/preferences")); });
+  std::string told;
+  const auto heard = app.Project().Get<SignalBus>().On<SignalGameplayNotification>(
+      [&](const SignalGameplayNotification& toast) { told += toast.Message.substr(toast.Message.rfind('.')); });
+  app.OpenGame();
+  const auto play = [&](int seconds) {
+    app.Project().Get<Preferences>().Set("a", seconds);
+    app.Project().Get<Preferences>().Save();
+    app.Run(seconds, 0.5);
+  };
+  play(100);
+  EXPECT_EQ(told, ".NotSaved.NotSaved");
+  std::filesystem::remove(folder / "busy");
+  play(10);
+  EXPECT_EQ(told, ".NotSaved.NotSaved.SavedAgain");
 }

@@ -1,0 +1,68 @@
+#include "game/core/save/accounts.h"
+
+#include "engine/record/describe.h"
+#include "engine/record/table.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/loading/process.h"
+#include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
+
+struct LeftProgressVo {
+  std::string UserId, DataProfile;
+};
+RECORD(LeftProgressVo, UserId, DataProfile)
+
+namespace {
+std::vector<LeftProgressVo> LeftProgress(const Preferences& preferences) {
+  const auto text = preferences.Get<std::string>(PlayerPrefsKeys::LeftProgress);
+  std::vector<LeftProgressVo> left;
+  Guarded("LeftProgress", [&] {  // earlier versions kept one
+    if (!text.empty()) left = FromJson<std::vector<LeftProgressVo>>(text[0] == '{' ? "[" + text + "]" : text);
+  });
+  return left;
+}
+
+// What this device remembers belongs to one account: another one begins with nothing.
+class RetrieveUserIdProcess : public IProcess {
+  void Do() override {
+    Ask(GetUserIdByDeviceId{}, [this](const UserIdByDeviceIdValue& answer) {
+      if (answer.userId.empty()) return Fail();
+      const auto before = preferences_.Get(PlayerPrefsKeys::UserId, "");
+      // Where it is the server that has forgotten, or the device its name, it is still the same player.
+      const bool changed = before != answer.userId && (before.empty() || !answer.isUnheardOf);
+      profile_.Set<NewAccountForDevice>(changed);
+      if (changed) Change(before);
+      preferences_.Set(PlayerPrefsKeys::UserId, answer.userId);
+      if (changed) Restore(answer.userId);
+      Complete();
+    });
+  }
+
+  // The server may lack the last minutes of the account that leaves. They stay here, for the case that it comes back.
+  void Change(const std::string& before) {
+    KeepAside(preferences_, before, preferences_.Get(PlayerPrefsKeys::DataProfile, ""));
+    const auto left = preferences_.Get<std::string>(PlayerPrefsKeys::LeftProgress);
+    preferences_.Clear();
+    if (!left.empty()) preferences_.Set(PlayerPrefsKeys::LeftProgress, left);
+  }
+  void Restore(const std::string& user) {
+    const auto left = LeftProgress(preferences_);
+    if (const auto* own = FindRow(left, &LeftProgressVo::UserId, user))
+      preferences_.Set(PlayerPrefsKeys::DataProfile, own->DataProfile);
+  }
+
+  Preferences& preferences_ = use;
+  PlayerProfileContext& profile_ = use;
+};
+
+const Feature kAccounts{"accounts", [](Scope& project) { project.Bind<RetrieveUserIdProcess>().As<IProcess>(); }};
+}  // namespace
+
+void KeepAside(Preferences& preferences, const std::string& user, const std::string& save) {
+  if (user.empty() || save.empty()) return;
+  auto left = LeftProgress(preferences);
+  std::erase_if(left, [&](const LeftProgressVo& one) { return one.UserId == user; });
+  left.push_back({user, save});
+  preferences.Set(PlayerPrefsKeys::LeftProgress, left);
+}

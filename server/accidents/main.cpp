@@ -1,0 +1,256 @@
+// Lets accidents happen to the game: it is killed, its files and those of the server are cut, emptied or garbled, the clock is
+// moved, players sign in and out and change between two devices. After each, the game has to begin with what was saved.
+//   accidents [N [SEED]]   100 of them
+#include <sys/mman.h>
+#include <sys/wait.h>
+
+#include <atomic>
+#include <csignal>
+#include <fstream>
+#include <iostream>
+
+#include "engine/device/device_id.h"
+#include "engine/files.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/save/progress.h"
+#include "server/asking.h"
+#include "server/testing.h"
+
+namespace {
+constexpr const char* kMails[] = {"ilse@post.example", "otto@post.example"};
+constexpr const char* kPassword = "quince jam";
+constexpr const char* kTicker = "WHARD";  // nobody else pays in this one
+
+// What was certainly kept of an account. Deeds are counted through all games, so that more is later.
+struct Account {
+  char id[40];
+  std::atomic<int> here[2];        // the last deed in a save of each device
+  std::atomic<int> there, saver;   // the last one in the server's save, and whose it was
+  std::atomic<int> purse, copied;  // now, and in the store's second copy
+  std::atomic<bool> torn;          // the store was damaged since then
+};
+
+// Outlives the games, which are killed.
+struct Memory {
+  std::atomic<int> deeds = 1000, accounts = 0;
+  std::atomic<std::int64_t> clock_ms = 0;
+  std::atomic<bool> plays = false;
+  Account all[200];
+  int played[2] = {-1, -1};  // the account that each device was playing last
+  char fault[500] = "";
+
+  void Fault(const std::string& what) {
+    std::snprintf(fault, sizeof fault, "%s", what.c_str());
+    _exit(1);
+  }
+  int Find(const std::string& id, int device) {
+    for (int i = 0; i < accounts; ++i) {
+      if (id == all[i].id) return i;
+    }
+    // A new one. When the server has forgotten who played here, the board goes on.
+    Account& fresh = all[accounts];
+    std::snprintf(fresh.id, sizeof fresh.id, "%s", id.c_str());
+    if (played[device] >= 0 && all[played[device]].torn) fresh.here[device] = all[played[device]].here[device].load();
+    fresh.saver = device;
+    fresh.torn = true;
+    return accounts++;
+  }
+};
+
+class Session {
+ public:
+  Session(Memory& memory, const std::string& folder, int device)
+      : memory_(memory),
+        device_(device),
+        game_(
+            [own = folder + "/device" + std::to_string(device)](Scope& project) {
+              project.Bind(std::make_unique<Preferences>(own + "/preferences"));
+              project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(own + "/device"));
+            },
+            folder + "/server.db") {
+    game_.server.switches.clock_ahead_ms = memory.clock_ms;
+    for (Account& one : memory.all) {  // the store has just been copied
+      if (!one.torn) one.copied = one.purse.load();
+    }
+  }
+
+  void Begin() {
+    auto& loading = game_.Get<SceneLoadingService>();
+    loading.Restart();
+    game_.Frame();
+    const auto waits = [&] { return game_.player.Sees("AcceptPrivacyPolicy"); };
+    game_.Until([&] { return !loading.IsLoading() || waits(); });
+    if (waits()) game_.player.Tap("AcceptPrivacyPolicy");
+    if (!game_.Until([&] { return !loading.IsLoading(); }))
+      memory_.Fault("the start ended in " + std::string(loading.CurrentProcessor()->CurrentProcessClassName()));
+    const int account = memory_.Find(game_.Get<WebSockets>().UserId(), device_);
+    memory_.played[device_] = account;
+    account_ = &memory_.all[account];
+    Check();
+  }
+
+  void Play(Random& random) {
+    for (memory_.plays = true;;) {
+      const int deed = ++memory_.deeds;
+      auto& profile = game_.Get<PlayerProfileContext>();
+      profile.Replace<PlayerExperience>(BigInteger(deed));
+      profile.Replace<PlayerLevel>(5);
+      profile.Replace<MaxUnitLevel>(5);
+      game_.Get<ProgressSaveService>().MakeSaves();
+      if (game_.Get<Preferences>()
+              .Get(PlayerPrefsKeys::DataProfile, "")
+              .find("\"Experience\":\"" + std::to_string(deed)) == std::string::npos)
+        memory_.Fault("nothing is saved");
+      account_->here[device_] = deed;
+      game_.Frame();
+      account_->saver = device_;
+      account_->there = deed;
+      game_.server.Data().Transaction([&] { Player(game_.server, account_->id).Credit(kTicker, 1); });
+      ++account_->purse;
+      if (random.Below(20)) continue;
+      // Somebody else signs in, or out.
+      if (random.Below(2)) {
+        game_.Get<WebSockets>().Send(Login{.username = kMails[random.Below(2)], .password = kPassword});
+      } else {
+        game_.Get<WebSockets>().Send(LogOut{});
+      }
+      for (int i = random.Below(4); i >= 0; --i) game_.Frame(1);
+      Begin();
+    }
+  }
+
+ private:
+  void Check() {
+    const int found = std::stoi(game_.Get<PlayerProfileContext>().Get<PlayerExperience>().ToString());
+    int kept = account_->torn ? 0 : account_->there.load();
+    if (account_->saver == device_) kept = std::max(kept, account_->here[device_].load());
+    if (found < kept) memory_.Fault("the board is of deed " + std::to_string(found) + ", not " + std::to_string(kept));
+
+    const int purse = std::stoi(Player(game_.server, account_->id).Balance(kTicker).ToString());
+    const bool right =
+        account_->torn ? purse >= account_->copied : purse == account_->purse || purse == account_->purse + 1;
+    if (!right) {
+      memory_.Fault("there is " + std::to_string(purse) + " in the purse, not " + std::to_string(account_->purse) +
+                    (account_->torn ? " nor " + std::to_string(account_->copied) : ""));
+    }
+    account_->purse = account_->copied = purse;
+    account_->torn = false;
+  }
+
+  Memory& memory_;
+  const int device_;
+  WholeGame game_;
+  Account* account_ = nullptr;
+};
+
+// Returns what happened, in words.
+std::string Damage(const std::string& file, Random& random) {
+  std::string text = ReadFile(file).value_or("");
+  const auto size = static_cast<int>(text.size());
+  if (!size) return "nothing";
+  const int at = random.Below(size), length = std::min(size - at, 1 + random.Below(random.Below(2) ? 20 : 20'000));
+  const char* how = "";
+  switch (random.Below(3)) {
+    case 0:
+      text.resize(at);
+      how = "cut";
+      break;
+    case 1:
+      text.replace(at, length, length, '\0');
+      how = "emptied";
+      break;
+    default:
+      for (int i = at; i < at + length; ++i) text[i] = static_cast<char>(random.Below(256));
+      how = "garbled";
+  }
+  std::ofstream(file, std::ios::binary | std::ios::trunc) << text;
+  return file.substr(file.rfind('/', file.rfind('/') - 1) + 1) + " " + how + " at " + std::to_string(at) + " of " +
+         std::to_string(size) + " for " + std::to_string(length);
+}
+
+void SignUp(const std::string& store) {
+  AskingServer asks(store);
+  for (const char* mail : kMails) {
+    asks.Ask(GetUserInfo{}, mail);
+    const std::string hash(asks.Ask(CreateRequestToConfirmEmail{.email = mail}, mail)["emailHash"].Text());
+    const std::string& letter = asks.server.outbox.back().second;
+    const std::string code = letter.substr(letter.find_first_of("0123456789"), 6);
+    const std::string confirmed(asks.Ask(ConfirmEmailByCode{.code = code, .emailHash = hash}, mail)["passHash"].Text());
+    asks.Ask(SetPassword{.passwordHash = confirmed, .password = kPassword}, mail);
+  }
+}
+
+// Returns how many left a mark.
+int Suffer(int accidents, std::uint64_t seed) {
+  const TestFolder folder;
+  auto& memory = *new (mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Memory;
+  SignUp(folder / "server.db");
+  Random random(seed);
+  std::string story;
+  int marks = 0;
+  for (int i = 0; i < accidents; ++i) {
+    const int device = random.Below(2);
+    const std::uint64_t chance = random.Below(1 << 30);
+    memory.plays = false;
+    const pid_t child = fork();
+    if (child == 0) {
+      SetLogSink([](LogLevel, std::string_view) {});
+      Random own(chance);
+      Session session(memory, folder / "", device);
+      session.Begin();
+      session.Play(own);
+    }
+    const bool early = random.Below(5) == 0;
+    int status = 0;
+    pid_t ended = 0;
+    while (!early && !memory.plays && !(ended = waitpid(child, &status, WNOHANG))) usleep(500);
+    usleep(static_cast<useconds_t>(random.Below(60'000)));
+    if (!ended) {
+      kill(child, SIGKILL);
+      waitpid(child, &status, 0);
+    }
+    if (WIFEXITED(status) || WTERMSIG(status) != SIGKILL) {
+      ++marks;
+      std::cout << "seed " << seed << ", accident " << i << ", device " << device << ": "
+                << (*memory.fault ? memory.fault : "the game crashed") << "\n  after " << story << std::endl;
+      *memory.fault = 0;
+      for (int n = 0; n < memory.accounts; ++n) {  // and on from what there is
+        Account& one = memory.all[n];
+        one.there = one.here[0] = one.here[1] = one.copied = 0;
+        one.torn = true;
+      }
+    }
+    story = "a kill";
+    if (early) continue;  // nothing was mended yet: two files at once are more than is promised
+    const std::string own = "device" + std::to_string(random.Below(2)) + "/";
+    const std::string files[] = {own + "preferences", own + "preferences.copy", own + "device",  own + "device.copy",
+                                 "server.db",         "server.db-wal",          "server.db.copy"};
+    const int which = random.Below(10);
+    if (which < 7) {
+      story = Damage(folder / files[which], random);
+      if (which == 4 || which == 5) {
+        for (Account& one : memory.all) one.torn = true;
+      }
+    } else if (which == 7) {
+      constexpr std::int64_t kMoves[] = {0, 3'600'000, -kDayMs, 365 * kDayMs, -400 * kDayMs};
+      memory.clock_ms = kMoves[random.Below(5)];
+      story = "the clock was moved by " + std::to_string(memory.clock_ms / 1000) + " s";
+    }
+  }
+  std::cout << accidents << " accidents, " << memory.deeds - 1000 << " saves, " << marks << " faults" << std::endl;
+  return marks;
+}
+}  // namespace
+
+int main(int argc, char** argv) {
+  const int accidents = argc > 1 ? std::stoi(argv[1]) : 100;
+  const std::uint64_t seed = argc > 2 ? std::stoull(argv[2]) : std::random_device()();
+  constexpr int kWorkers = 4;
+  for (int i = 0; i < kWorkers; ++i) {
+    if (fork() == 0) _exit(Suffer((accidents + i) / kWorkers, seed + i) > 0);
+  }
+  int failed = 0;
+  for (int status = 0; wait(&status) > 0;) failed += status != 0;
+  std::cout << (failed ? "Something was lost" : "Nothing was lost") << std::endl;
+  return failed ? 1 : 0;
+}
