@@ -11,11 +11,15 @@ void NoRow(std::string_view message, const std::vector<FormatValue>& keys) {
 }
 
 void AnyTable::Load() {
-  const std::string path = AssetPath("tables/" + name_ + ".json");
+  const std::string file = "tables/" + name_ + ".json", path = AssetPath(file);
   const auto text = ReadFile(path);
   if (!text || text->empty()) throw std::runtime_error("there is no table " + path);
   const json::NoStrangers strict;
-  Replace(*text);
+  try {
+    Replace(*text);
+  } catch (const JsonError& error) {
+    throw JsonError("assets/" + file, error.what());
+  }
 }
 
 void AnyTable::Replace(std::string_view text) {

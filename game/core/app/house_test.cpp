@@ -257,3 +257,15 @@ TEST(House, EveryScreenIsPaintedByTheFileOfItsName) {
     });
   }
 }
+
+TEST(House, EveryFolderHasItsLineInTheArchitecture) {
+  const std::string text = ReadFile("ARCHITECTURE.md").value();
+  for (const std::string top : {"game", "game/core"}) {
+    for (const auto& entry : std::filesystem::directory_iterator(top)) {
+      const std::string name = entry.path().filename();
+      if (!entry.is_directory() || name == "core" || text.find("`" + name + "`") != text.npos) continue;
+      ADD_FAILURE() << "ARCHITECTURE.md: say what " << entry.path().generic_string() << "/ is, in the table of " << top
+                    << "/";
+    }
+  }
+}
