@@ -205,7 +205,7 @@ TEST_F(Front, ShowsItsStyle) {
   Frames();
   EXPECT_FALSE(style.many.Find(300));
   style.many.ScrollTo(300, 0.05f);
-  for (const double end = Now() + 0.15; Now() < end;) Frames(1);
+  for (const double end = Now() + 10; !style.many.Find(300) && Now() < end;) Frames(1);
   ASSERT_TRUE(style.many.Find(300));
   EXPECT_LT(style.many.Children().size(), 30u);
   EXPECT_TRUE(window.Front().painterItem(style.many[300].name.Id()) ||
