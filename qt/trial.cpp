@@ -9,6 +9,7 @@
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
 #include "game/boss/boss.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/protocol.h"
 #include "game/core/profile/profile.h"
@@ -64,6 +65,7 @@ QStringList Steps(const QString& text) {
 
 Trial::Trial(App& app, Window& window, const QString& steps, std::function<void(double)> later)
     : app_(app), window_(window), steps_(Steps(steps)), later_(std::move(later)) {
+  if (!steps_.isEmpty()) app.Project().Get<TutorialSaveService>().teaches = false;
   std::setvbuf(stdout, nullptr, _IOLBF, 0);  // in step with the log, also when both go into a file
   for (const WindowBase* open : app.Project().Get<WindowsController>().Windows()) Focus(*open);
   listens_ += app.Project().Get<SignalBus>().On<SignalFocusWindow>([this](auto& signal) { Focus(*signal.Window); });
@@ -174,6 +176,10 @@ void Trial::Do(const QStringList& words) {
   if (what == u"write") return tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = rest});
   if (what == u"scroll") return Scroll(Find(words.value(1)), words.value(2).toDouble());
   if (what == u"unlock") return Unlock();
+  if (what == u"learn") {
+    app_.Project().Get<TutorialSaveService>().teaches = true;
+    return app_.Game()->Get<TutorialService>().StartTutorial(first);
+  }
   if (what == u"fight") return Fight(words.value(1).toInt());
   if (what == u"later") return later_(words.value(1).toDouble());
   if (what == u"hear") return Hear(first, rest);

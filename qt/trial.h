@@ -21,6 +21,7 @@ class Trial {
   //   scroll ELEMENT PIXELS         what it lies in, or what lies in it
   //   style dark
   //   unlock                        begins anew with every part of the game open
+  //   learn LESSON                  others begin by themselves only where there are no steps
   //   fight PLACE                   against the weather that keeps the way from there
   //   later SECONDS                 so much later, here and on the server
   //   hear lobby_useSpin {"Key": 1} as if the server had said so

@@ -12,6 +12,7 @@
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/fake_server.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/tutorial/tutorial.h"
 #include "server/server.h"
 
 struct WholeGame {
@@ -21,7 +22,9 @@ struct WholeGame {
           project.Bind(pages).As<Http>();
           if (devices) devices(project);
           if (!project.Knows<RewardedAds>()) project.Bind<StandInAds>().As<RewardedAds>();
-        }) {}
+        }) {
+    app.Project().Get<TutorialSaveService>().teaches = false;  // a test that wants lessons switches them on
+  }
 
   void Frame(double seconds = 0.01) {
     app.Frame(seconds);

@@ -13,7 +13,8 @@
 
 #include "engine/element/front_end.h"
 
-// The frontmost element in sight whose name ends the path, or nullptr; the names before it are of elements around it.
+// The frontmost element in sight whose name (or tag) ends the path, or nullptr; the names before it are of elements around
+// it.
 Element* FindInSight(const ElementTree& tree, std::string_view path);
 
 class PlainFrontEnd : public FrontEnd {

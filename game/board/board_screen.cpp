@@ -15,6 +15,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
  public:
   void OnScopeStart() {
     drag_.AddTarget(view_.runway, {EDragTargetType::Runway, {}});
+    view_.runway.SetTag("Runway");
     view_.gamble.SetActive(false);
     OnGameState(EGameState::Game);
     listens_ += signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {

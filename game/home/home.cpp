@@ -242,6 +242,7 @@ class FastBuyController {
  public:
   void OnScopeStart() {
     listens_ += signals_.On<SignalNewFastBuyUnit>([this](const SignalNewFastBuyUnit& offer) { Offer(*offer.Item); });
+    view_.buy.SetTag("BuyButton");
     listens_ += view_.buy.OnClick([this] {
       UnitShopEntity* item = shop_.GetFastBuyUnit();
       if (item && shop_.HasFreeHangar()) shop_.BuyItem(*item, ECurrencyType::Soft, true);

@@ -1,6 +1,7 @@
 #include "game/home/home.h"
 
 #include "engine/element/plain_front_end.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/windows/window.h"
 #include "game/shop/shop.h"
 
@@ -32,6 +33,12 @@ FingerMove Merge(Scope& game, const std::vector<Slot>& idle, const std::vector<S
 FingerMove NextPatientMove(Scope& game) {
   const auto open = game.Get<WindowsController>().Windows();
   if (open.empty()) return {};
+  const TutorialService& lessons = game.Get<TutorialService>();
+  if (const StepVo* step = lessons.Shown()) {
+    const std::string& shown = step->Filter.empty() ? step->ElementHighlight : step->Filter[0];
+    const Element* element = shown.empty() ? nullptr : FindInSight(game.Get<ElementTree>(), shown);
+    return element && element->IsOpen() ? FingerMove{shown, step->DragTo} : FingerMove{};
+  }
   if (open[0]->Name() == "BossFight") {
     std::vector<Slot> all = SlotsIn(game, EHangarType::BossCommon, "bossCommon");
     for (Slot& slot : SlotsIn(game, EHangarType::Battle, "bossBattle")) all.push_back(std::move(slot));
@@ -45,6 +52,8 @@ FingerMove NextPatientMove(Scope& game) {
     }
     return {};
   }
+
+  if (lessons.CurrentTutorial()) return {};  // the next step is soon there
 
   std::vector<Slot> idle, all;
   for (const Slot& slot : SlotsIn(game, EHangarType::Common, "hangars")) {

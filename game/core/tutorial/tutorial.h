@@ -21,6 +21,8 @@ class TutorialSaveService {
   // What the server sent as the game loads; empty for a new player.
   void Load(const std::string& progress);
   void Save(const std::string& tutorial);
+  // Off for whoever only tries something: no lesson begins by itself.
+  bool teaches = true;
 
  private:
   WebSockets& server_ = use;

@@ -4,6 +4,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/game_state.h"
 #include "game/core/common/settings.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/popups/popups.h"
 #include "game/core/profile/profile.h"
 #include "game/core/windows/window.h"
@@ -19,6 +20,14 @@ TABLE_CHECK(EveryPartOfTheGameOpensOnceAndForGood) {
     const auto type = static_cast<EGameContentType>(key);
     const GameContentVo& row = rows.First(&GameContentVo::Key, type, "nobody says when this opens: ");
     if ((row.UnitLevel > 0) == (row.ProfileLevel > 0)) throw std::runtime_error("not one threshold: " + NameOf(type));
+  }
+}
+
+TABLE_CHECK(WhatIsToBeTaughtHasALesson) {
+  const Table<GameContentVo> rows;
+  for (const GameContentVo& row : rows.Rows()) {
+    if (!row.TutorialName.empty() && !std::ranges::count(Lesson::All(), row.TutorialName, &Lesson::name))
+      throw std::runtime_error("there is no lesson " + row.TutorialName);
   }
 }
 
@@ -87,7 +96,7 @@ void GameContentUnlockedService::StartLesson(std::string_view window) {
     return row->WindowsName == window && (!row->NeedAuthorization || profile_.Has<Authorized>());
   });
   if (lesson == lessons_.end()) return;
-  requests_.Send(StartTutorial{(*lesson)->TutorialName});
+  teaching_.StartTutorial((*lesson)->TutorialName);
   lessons_.erase(lesson);
 }
 

@@ -79,6 +79,7 @@ TEST_F(Unlocks, LessonsStartWhenTheirWindowIsSeenNext) {
     OpenWindow(project.Get<SignalBus>(), window);
     BackWindow(project.Get<SignalBus>());
     asked.Each("test", [&](AnySent& sent) { names += static_cast<Sent<StartTutorial>&>(sent).value.Name; });
+    app.Frame(0.01);  // none of them exists, so they end at once
     return names;
   };
   Begin(1, 2);

@@ -1,0 +1,100 @@
+// A hand that shows what to do. In a lesson, all but the place that it means lies in the shade, and Pip has a word to say.
+import QtQuick
+import style
+
+View {
+    id: lesson
+    anchors.fill: parent
+
+    // It is light where the finger taps, or all the way that it goes.
+    Piece {
+        id: ring
+        element: view.ring
+        readonly property real round: Math.min(width, height) / 2
+        function stand() {
+            const on = front.painterItem(element.standsOn), to = element.toward ? front.painterItem(element.toward) : null
+            if (!on) return
+            const from = on.mapToItem(lesson, on.width / 2, on.height / 2)
+            const end = to ? to.mapToItem(lesson, to.width / 2, to.height / 2) : from
+            const room = (to ? 120 : 22) * Theme.u, way = Math.hypot(end.x - from.x, end.y - from.y)
+            width = to ? way + room : on.width + room
+            height = to ? width : on.height + room
+            x = (from.x + end.x - width) / 2
+            y = (from.y + end.y - height) / 2
+        }
+        Rectangle {
+            readonly property real rest: 2 * Math.max(lesson.width, lesson.height)
+            anchors { fill: parent; margins: -rest }
+            radius: rest + ring.round
+            color: "transparent"
+            border { width: rest; color: "#8022304a" }
+        }
+        Rectangle {
+            anchors.fill: parent
+            radius: ring.round
+            color: "transparent"
+            border { width: 3 * Theme.u; color: Theme.butter }
+            SequentialAnimation on scale {
+                running: ring.visible
+                loops: Animation.Infinite
+                NumberAnimation { from: 1; to: 1.04; duration: 500; easing.type: Easing.InOutSine }
+                NumberAnimation { from: 1.04; to: 1; duration: 500; easing.type: Easing.InOutSine }
+            }
+        }
+    }
+
+    Piece {
+        id: finger
+        element: view.finger
+        width: 76 * Theme.u
+        height: width
+        readonly property bool drags: !!element && element.toward !== 0
+        Rectangle {  // what it takes along
+            visible: finger.drags
+            width: 54 * Theme.u; height: width; radius: width / 2
+            anchors.centerIn: parent
+            color: "#66fbf5e7"
+            border { width: 2 * Theme.u; color: Theme.paper }
+        }
+        Picture {
+            id: hand
+            name: "finger"
+            width: finger.width
+            x: finger.width * 0.02
+            y: finger.height * 0.44 + lift
+            rotation: -14
+            transformOrigin: Item.Top
+            property real lift: 0
+            SequentialAnimation on lift {
+                running: finger.visible && !finger.drags
+                loops: Animation.Infinite
+                NumberAnimation { from: 14 * Theme.u; to: 0; duration: 260; easing.type: Easing.InQuad }
+                NumberAnimation { from: 0; to: 14 * Theme.u; duration: 420; easing.type: Easing.OutQuad }
+            }
+        }
+    }
+
+    // Where it hides neither the finger nor what the finger shows.
+    Rectangle {
+        id: words
+        visible: view.message.active
+        readonly property bool below: ring.visible && ring.y + ring.height / 2 < lesson.height * 0.55
+        width: Math.min(Theme.column - 2 * Theme.margin, said.implicitWidth + pip.width + 3 * Theme.margin)
+        height: Math.max(said.height, pip.height) + Theme.margin
+        radius: Theme.radius
+        color: Theme.panel
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: below ? Math.min(ring.y + ring.height + 40 * Theme.u, lesson.height - height - Theme.margin)
+                 : ring.visible ? Math.max(Theme.margin, ring.y - height - Theme.margin) : lesson.height * 0.5
+        Picture { id: pip; name: "card7"; width: 52 * Theme.u; x: Theme.margin * 0.75; anchors.verticalCenter: parent.verticalCenter }
+        Heading {
+            id: said
+            element: view.message
+            x: pip.x + pip.width + Theme.gap
+            width: parent.width - x - Theme.margin
+            wrapMode: Text.WordWrap
+            font.pixelSize: 21 * Theme.u
+            anchors.verticalCenter: parent.verticalCenter
+        }
+    }
+}

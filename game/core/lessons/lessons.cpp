@@ -1,0 +1,182 @@
+#include "game/core/lessons/lessons.h"
+
+#include "engine/entity/systems.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/counters/counters.h"
+#include "game/core/profile/profile.h"
+#include "game/core/save/progress.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/window.h"
+
+namespace {
+constexpr int kExperienced = 15;   // whoever has come to this level finds out by themselves
+constexpr double kPatience = 90;   // for one step, in seconds
+constexpr double kBreath = 0.35;   // before each, so that what the last one has led to is seen
+constexpr double kUntilThere = 3;  // what flies in or opens first is soon there
+}  // namespace
+
+namespace {
+std::vector<const Lesson*>& Registered() {
+  static std::vector<const Lesson*> lessons;
+  return lessons;
+}
+}  // namespace
+const std::vector<const Lesson*>& Lesson::All() { return Registered(); }
+Lesson::Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope&))
+    : name(std::move(name)), steps(std::move(steps)), known(known) {
+  Registered().push_back(this);
+}
+
+TutorialService::TutorialService() {
+  Systems& systems = use;
+  // One at a time: whatever else was asked for in the same frame is forgotten.
+  systems.Batch<::StartTutorial>("StartTutorialSystem", [this](const std::vector<Sent<::StartTutorial>*>& asked) {
+    Begin(asked.front()->value.Name);
+    constexpr std::string_view kFirstSession = "first.session.flag";
+    if (counters_.GetKeyValue(EventLifeType::PlayerLife, kFirstSession) > 0) return;
+    counters_.AddValueCollector(EventLifeType::PlayerLife, kFirstSession);
+    counters_.SaveCollectors();
+  });
+}
+
+void TutorialService::OnScopeStart() {
+  // Who has just arrived is shown around.
+  listens_ += signals_.On<SignalFocusWindow>([this, first = true](const SignalFocusWindow& focus) mutable {
+    if (focus.Layer != EWindowLayer::Local || focus.Window->Name() != "Home" || !std::exchange(first, false)) return;
+    const bool is_new = tutorials_.Has<CompletedTutorials>() && tutorials_.Get<CompletedTutorials>().empty() &&
+                        profile_.Get<PlayerLevel>() == 1 && profile_.Get<PlayerExperience>() == BigInteger(0) &&
+                        profile_.Get<MaxUnitLevel>() == 1;
+    if (is_new) StartTutorial("Intro");
+  });
+  // Elements came or went, and the finger lost its place.
+  listens_ += signals_.On<SignalUpdateWindowUiElements>([this] { Hide(); });
+}
+
+void TutorialService::OnScopeEnd() {
+  if (tutorials_.Has<TutorialActive>()) End();
+}
+
+void TutorialService::StartTutorial(const std::string& name) {
+  if (!learnt_.teaches) return;
+  tutorials_.Set<TutorialActive>(true);
+  signals_.Fire(SignalTutorialStart{name});
+  analytics_.Event(EventKey::Tutorial, {{name, "start"}});
+  requests_.Send(::StartTutorial{name});
+}
+
+std::optional<CurrentTutorialInfoVo> TutorialService::CurrentTutorial() const {
+  if (!lesson_ || index_ < 0) return {};
+  return CurrentTutorialInfoVo{lesson_->name, step_.Name};
+}
+
+void TutorialService::Begin(const std::string& name) {
+  if (lesson_) {
+    throw std::logic_error("[TutorialManager] Can't start tutorial '" + name + "' Current tutorial '" + lesson_->name +
+                           "' not completed");
+  }
+  const auto lesson = std::ranges::find(Lesson::All(), name, &Lesson::name);
+  if (lesson == Lesson::All().end()) return GiveUp("[TutorialBase] Can't find tutorial with name: " + name);
+  tutorials_.Set<TutorialActive>(true);
+  lesson_ = *lesson;
+  if (profile_.Get<PlayerLevel>() >= kExperienced || (lesson_->known && lesson_->known(game_))) return Complete();
+  Next();
+}
+
+void TutorialService::OnTick() {
+  if (!lesson_) return;
+  try {
+    if (done_) Next();
+    if (lesson_) Go();
+  } catch (const std::exception& error) {
+    GiveUp(error.what());
+  }
+}
+
+void TutorialService::Next() {
+  Hide();
+  event_ = {};
+  done_ = false;
+  if (++index_ >= static_cast<int>(lesson_->steps.size())) return Complete();
+  step_ = lesson_->steps[index_];
+  window_ = step_.Window.empty() ? current_.CurrentWindowName : step_.Window;
+  began_ = looked_ = clock_.Frame();
+  if (!IsOpen(window_)) OpenWindow(signals_, window_);
+}
+
+// A step is in sight while its window is in front. Whatever opens over it (a level reached, a lost line) can be used, and the
+// step goes on after it.
+void TutorialService::Go() {
+  if (clock_.Frame() - began_ > kPatience) return GiveUp("nobody has followed for long");
+  if (current_.CurrentWindowName == window_) {
+    if (!shown_) Show();
+  } else {
+    Hide();
+    looked_ = clock_.Frame();
+    if (!IsOpen(window_)) GiveUp("the player has left " + window_);
+  }
+}
+
+void TutorialService::Show() {
+  const double waited = clock_.Frame() - looked_;
+  if (waited < kBreath) return;
+  if (!std::exchange(prepared_, true)) {
+    step_ = lesson_->steps[index_];
+    if (step_.Prepare && !step_.Prepare(game_, step_)) return Complete();
+  }
+  std::vector<std::string> needed = step_.Filter;
+  for (const std::string& name : {step_.ElementHighlight, step_.DragTo}) {
+    if (!name.empty()) needed.push_back(name);
+  }
+  const auto is_there = [this](const std::string& name) { return elements_.Find(name) != nullptr; };
+  if (!std::ranges::all_of(needed, is_there) && waited < kUntilThere) return;
+  std::vector<int> ids;
+  for (const std::string& name : needed) ids.push_back(elements_.GetElementId(name));
+  ids.resize(step_.Filter.size());
+
+  shown_ = true;
+  if (!ids.empty()) filter_.SetFilter(ids);
+  const std::string* text = texts_.TryFind(lesson_->name + "." + step_.Name);
+  signals_.Fire(SignalTutorialStep{&step_, text ? *text : ""});
+  if (!step_.ElementHighlight.empty())
+    elements_.Highlight(step_.ElementHighlight, step_.DragTo.empty() ? "" : step_.ElementHighlight, step_.DragTo);
+  done_ = step_.Event.Key.empty();
+  if (done_) return;
+  event_ = counters_.Subscribe(EventLifeType::Session, step_.Event.Key,
+                               [this](int count) { done_ |= count >= step_.Event.Count; });
+}
+
+void TutorialService::Hide() {
+  prepared_ = false;
+  if (!std::exchange(shown_, false)) return;
+  filter_.DropFilter();
+  if (!step_.ElementHighlight.empty()) elements_.Reset(step_.ElementHighlight);
+  signals_.Fire(SignalTutorialStep{});
+}
+
+bool TutorialService::IsOpen(std::string_view window) const {
+  return std::ranges::any_of(windows_.Windows(), [&](const WindowBase* open) { return open->Name() == window; });
+}
+
+std::string TutorialService::End() {
+  Hide();
+  event_ = {};
+  done_ = false;
+  index_ = -1;
+  tutorials_.Set<TutorialActive>(false);
+  const Lesson* lesson = std::exchange(lesson_, nullptr);
+  return lesson ? lesson->name : "";
+}
+
+void TutorialService::GiveUp(const std::string& why) {
+  const std::string name = End();
+  LogWarning("[TutorialManager] " + name + " ends: " + why);
+}
+
+void TutorialService::Complete() {
+  const std::string name = End();
+  LogInfo("[WindowsManager] Complete tutorial: " + name);
+  learnt_.Save(name);
+  saves_.MakeSaves();
+  analytics_.Event(EventKey::Tutorial, {{name, "complete"}});
+  signals_.Fire(SignalTutorialComplete{name});
+}

@@ -1,0 +1,139 @@
+// Lessons: a finger shows what to do, and meanwhile nothing else can be touched. A lesson is a few rows beside its feature:
+//
+//   const Lesson kLesson{"SpeedBoost", {
+//       {.Name = "Open", .Window = "Home", .ElementHighlight = "SpeedBonusButton", .Filter = {"SpeedBonusButton"},
+//        .Event = {"Window.SpeedBoost.Open"}},
+//       {.Name = "ActivateSpeedBoost", .ElementHighlight = "FreeBoost", .Event = {"game.activatespeedboost.1"},
+//        .Prepare = [](Scope& game, StepVo&) { return !game.Get<Boosts>().IsCooldownActive(); }},
+//   }};
+//
+// - Elements are named by their tags (Element::SetTag), and a step ends with a count (game/core/counters/counters.h).
+// - What Pip says with it is the text "SpeedBoost.ActivateSpeedBoost"; a step without one has only the finger.
+// - It is offered when its window is seen for the first time after its part of the game has opened: the row in
+//   GameContentDatabase has "TutorialName":"SpeedBoost".
+// - See it: ./play --offscreen 20 --do "unlock, learn SpeedBoost, wait"
+//
+// No lesson holds the game up: one that can't go on (an element is missing, the player has left, or does nothing for long)
+// ends, and is not noted as learnt.
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "engine/entity/requests.h"
+#include "engine/time/clock.h"
+#include "game/core/tutorial/tutorial.h"
+#include "game/core/windows/ui_mapper.h"
+
+struct GameEventVo {
+  std::string Key;  // empty: the step is done as soon as it is prepared
+  int Count = 1;    // of this session, also of what was before the step
+};
+
+struct StepVo {
+  std::string Name;                      // with the lesson's name, the key of its text
+  std::string Window = {};               // where it is done: opened, unless it is open. Empty: where the player is
+  std::string ElementHighlight = {};     // the finger taps here
+  std::string DragTo = {};               // or takes it there
+  std::vector<std::string> Filter = {};  // what can be touched; empty: everything
+  GameEventVo Event = {};                // ends the step
+  bool WithCircle = true;                // the rest of the screen is darker
+  // Fills in what only the moment can tell: which unit, which slot. false: there is nothing to be learnt now, and the
+  // whole lesson is done.
+  std::function<bool(Scope& game, StepVo& step)> Prepare = {};
+};
+
+// All lessons register themselves.
+class Lesson {
+ public:
+  // `known`: a player of whom this is true need not be taught.
+  Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope& game) = nullptr);
+  Lesson(const Lesson&) = delete;
+  static const std::vector<const Lesson*>& All();
+
+  const std::string name;
+  const std::vector<StepVo> steps;
+  bool (*const known)(Scope& game);
+};
+
+struct SignalTutorialStart {
+  std::string Name;
+};
+struct SignalTutorialComplete {
+  std::string Name;
+};
+// The step that the player sees now; none any more.
+struct SignalTutorialStep {
+  const StepVo* Step = nullptr;
+  std::string Text;
+};
+// The same finger, for somebody who hesitates: the rest of the screen stays as it is.
+struct SignalHelpTutorialSelect {
+  std::string Name;
+  ElementState State = ElementState::Highlight;
+  bool Flippable = false;
+};
+struct SignalHelpFingerDrag {
+  ElementState State = ElementState::Highlight;
+  std::string From, To;
+};
+
+struct CurrentTutorialInfoVo {
+  std::string Tutorial, Step;
+};
+
+class AnalyticsWrapper;
+class GameEventManager;
+class LocalizationProvider;
+class ProgressSaveService;
+class WindowsController;
+struct PlayerProfileContext;
+struct WindowState;
+
+class TutorialService {
+ public:
+  TutorialService();
+  void OnScopeStart();
+  void OnTick();
+  void OnScopeEnd();
+
+  // From now on nothing else happens by itself.
+  void StartTutorial(const std::string& name);
+  std::optional<CurrentTutorialInfoVo> CurrentTutorial() const;
+  const StepVo* Shown() const { return shown_ ? &step_ : nullptr; }  // what the player is to do now
+
+ private:
+  void Begin(const std::string& name);
+  void Next();
+  void Show();
+  void Hide();
+  void Go();
+  bool IsOpen(std::string_view window) const;
+  void Complete();
+  void GiveUp(const std::string& why);
+  std::string End();
+
+  Scope& game_ = Scope::Current();
+  SignalBus& signals_ = use;
+  Requests& requests_ = use;
+  const Clock& clock_ = use;
+  TutorialContext& tutorials_ = use;
+  TutorialSaveService& learnt_ = use;
+  ProgressSaveService& saves_ = use;
+  const PlayerProfileContext& profile_ = use;
+  GameEventManager& counters_ = use;
+  const AnalyticsWrapper& analytics_ = use;
+  const LocalizationProvider& texts_ = use;
+  const WindowState& current_ = use;
+  const WindowsController& windows_ = use;
+  CustomUiMapperManager& elements_ = use;
+  UiFilterService& filter_ = use;
+
+  const Lesson* lesson_ = nullptr;
+  int index_ = -1;
+  StepVo step_;         // as it was prepared
+  std::string window_;  // where it is done
+  bool prepared_ = false, shown_ = false, done_ = false;
+  double began_ = 0, looked_ = 0;  // when the step began, and since when its window is in front
+  Listening event_;
+  Listenings listens_;
+};

@@ -1,0 +1,72 @@
+// What a player learns on the board: the first minute of the game.
+#include "game/core/lessons/lessons.h"
+
+#include "game/runway/runway.h"
+#include "game/shop/shop.h"
+
+namespace {
+std::string Slot(const ItemEntity& item) { return "SelectHangar" + item.Get<HangarUid>().ToString(); }
+std::string In(const ItemEntity& item) { return "DragHangar" + item.Get<HangarUid>().ToString(); }
+
+bool BoxIntro(Scope& game, StepVo&) {
+  game.Get<BoxService>().CreateBoxForQueue(EBoxType::Simple);
+  return true;
+}
+bool OpenBox(Scope& game, StepVo& step) {
+  const ItemEntity* box = game.Get<ItemService>().FindBox();
+  if (!box) return false;
+  step.ElementHighlight = Slot(*box);
+  step.Filter = {In(*box)};
+  return true;
+}
+bool BuyUnit(Scope& game, StepVo&) {
+  const UnitShopEntity* offer = game.Get<UnitShopService>().GetFastBuyUnit();
+  return game.Get<HangarsService>().CheckFreeDefaultHangarExists() && offer &&
+         game.Get<CurrencyService>().IsCanBuy(CurrencyVo{ECurrencyType::Soft, offer->Get<CurrentCurrency>()});
+}
+bool MergeUnit(Scope& game, StepVo& step) {
+  const auto [origin, target] = game.Get<ItemService>().GetTutorialMergeable();
+  if (!origin || !target) return false;
+  step.ElementHighlight = In(*origin);
+  step.DragTo = In(*target);
+  step.Filter = {In(*origin), In(*target)};
+  return true;
+}
+bool TobbToRunway(Scope& game, StepVo& step) {
+  const ItemEntity* unit = game.Get<ItemService>().FindIdleUnit();
+  if (!unit || !game.Get<WorkingUnitService>().HasFreePlaces()) return false;
+  step.ElementHighlight = In(*unit);
+  step.Filter = {In(*unit), step.DragTo};
+  step.Event.Key = "game.trackunit.level" + std::to_string(unit->Get<ItemLevel>());
+  return true;
+}
+bool BackUnit(Scope& game, StepVo& step) {
+  const ItemEntity* unit = game.Get<ItemService>().FindWorkingUnit();
+  if (!unit) return false;
+  step.ElementHighlight = Slot(*unit);
+  step.Filter = {In(*unit)};
+  step.Event.Key = "game.removetrackunit.level" + std::to_string(unit->Get<ItemLevel>());
+  return true;
+}
+
+const Lesson kFirst{"Intro",
+                    {
+                        {.Name = "BoxIntro", .Window = "Home", .Prepare = BoxIntro},
+                        {.Name = "OpenBox", .Window = "Home", .Event = {"game.openbox"}, .Prepare = OpenBox},
+                        {.Name = "BuyUnit",
+                         .Window = "Home",
+                         .ElementHighlight = "BuyButton",
+                         .Filter = {"BuyButton"},
+                         .Event = {"game.buyunit"},
+                         .Prepare = BuyUnit},
+                        {.Name = "MergeUnit", .Window = "Home", .Event = {"game.mergeunit"}, .Prepare = MergeUnit},
+                        {.Name = "TobbToRunway", .Window = "Home", .DragTo = "Runway", .Prepare = TobbToRunway},
+                    }};
+
+// The runway is full, and a better tobb stands idle.
+const Lesson kSecond{"Intro2",
+                     {
+                         {.Name = "BackUnit", .Window = "Home", .Prepare = BackUnit},
+                         {.Name = "TobbToRunway", .Window = "Home", .DragTo = "Runway", .Prepare = TobbToRunway},
+                     }};
+}  // namespace
