@@ -73,16 +73,21 @@ std::string Bare(std::string text, bool texts_stay = false) {
   return text;
 }
 
-std::vector<Include> AllIncludes() {
-  std::vector<Include> all;
-  for (const std::string& file : Files({"engine", "game", "server", "qt"}, {".h", ".cpp"})) {
-    if (IsTest(file)) continue;
-    const std::string text = ReadFile(file).value();
-    static const std::regex kInclude(R"re((?:^|\n)#include "([^"]+)")re");
-    EachMatch(text, kInclude, [&](const std::smatch& match) {
-      if (Room(match[1]) != Room(file)) all.push_back({Place(file, text, match.position(1)), file, match[1]});
-    });
-  }
+const std::vector<Include>& AllIncludes() {
+  static const std::vector<Include> all = [] {
+    std::vector<Include> found;
+    for (const std::string& file : Files({"engine", "game", "server", "qt"}, {".h", ".cpp"})) {
+      if (IsTest(file)) continue;
+      const std::string text = "\n" + ReadFile(file).value();
+      static constexpr std::string_view kInclude = "\n#include \"";
+      for (std::size_t at = text.find(kInclude); at != text.npos; at = text.find(kInclude, at + 1)) {
+        const std::size_t from = at + kInclude.size();
+        const std::string to = text.substr(from, text.find('"', from) - from);
+        if (Room(to) != Room(file)) found.push_back({Place(file, text, at), file, to});
+      }
+    }
+    return found;
+  }();
   return all;
 }
 
@@ -90,7 +95,7 @@ std::vector<Include> AllIncludes() {
 struct TypeText {
   std::string name, place, bases, body;
 };
-std::vector<TypeText> AllTypes() {
+std::vector<TypeText> ReadTypes() {
   static const std::regex kNamespace(R"(namespace(?: ([\w:]+))?\s*$)"),
       kType(R"((?:struct|class|enum)\s+(\w+)\s*(?:final\s*)?(?::(?!:)([^;]*))?$)");
   std::vector<TypeText> all;
@@ -128,6 +133,11 @@ std::vector<TypeText> AllTypes() {
       open.push_back({"", true, type, at});
     }
   }
+  return all;
+}
+
+const std::vector<TypeText>& AllTypes() {
+  static const std::vector<TypeText> all = ReadTypes();
   return all;
 }
 
@@ -217,7 +227,7 @@ TEST(House, EveryTypeHasANameOfItsOwn) {
 
 TEST(House, EveryScreenIsPaintedByTheFileOfItsName) {
   std::map<std::string, TypeText> views;
-  for (TypeText& type : AllTypes()) views.emplace(type.name, std::move(type));
+  for (const TypeText& type : AllTypes()) views.emplace(type.name, type);
   const std::function<void(const std::string&, std::set<std::string>&)> elements = [&](const std::string& view,
                                                                                        std::set<std::string>& names) {
     const auto type = views.find(view);
@@ -252,8 +262,8 @@ TEST(House, EveryScreenIsPaintedByTheFileOfItsName) {
       if (names.contains(match[1])) return;
       std::string all;
       for (const std::string& one : names) all += " " + one;
-      ADD_FAILURE() << Place(file, text, match.position(1)) << view << " (" << views.at(view).place
-                    << ") has no element " << match[1] << ", only" << all;
+      ADD_FAILURE() << Place(file, text, match.position(1)) << "no element of " << view << " is called " << match[1]
+                    << ", only" << all;
     });
   }
 }

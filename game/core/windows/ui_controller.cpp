@@ -29,9 +29,9 @@ void IUiController::ProcessStateOrder() {
 void IUiController::ProcessState() {
   active_ = current_.IsActive;
   screen_.SetActive(active_);
-  Guarded(Name(), [this] { active_ ? OnShow() : OnHide(); });
+  Guarded(ClassName(), [this] { active_ ? OnShow() : OnHide(); });
   focus_ = current_.InFocus;
-  Guarded(Name(), [this] { OnHasFocus(focus_); });
+  Guarded(ClassName(), [this] { OnHasFocus(focus_); });
 }
 
 std::vector<Element*> IUiController::GetUiElements() const {

@@ -28,7 +28,7 @@ class IUiController {
   virtual ~IUiController() = default;
   bool IsActive() const { return active_; }
   bool InFocus() const { return focus_; }
-  std::string_view Name() const { return TypeNameOf(typeid(*this)); }
+  std::string_view ClassName() const { return TypeNameOf(typeid(*this)); }
 
   // Windows say what is to be, then have all their controllers process it: first the order, then the rest.
   void SetState(UiControllerState state);
@@ -44,7 +44,8 @@ class IUiController {
 
  protected:
   explicit IUiController(View& screen) : screen_(screen) {}
-  // These run whenever the state is processed, also when only the focus has changed.
+  // These run whenever the state is processed, also when only the focus has changed: as when a pop-up has closed, or the
+  // window that waits for an answer of the server.
   virtual void OnShow() {}
   virtual void OnHide() {}
   virtual void OnHasFocus(bool /*inFocus*/) {}

@@ -61,7 +61,7 @@ void WindowsController::OnScopeStart() {
     bool own = false;
     EachController(window, [&](std::string_view name) {
       const auto found =
-          std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->Name() == name; });
+          std::find_if(controllers.begin(), controllers.end(), [&](auto* c) { return c->ClassName() == name; });
       if (found == controllers.end()) return;
       bound.push_back(*found);
       own |= windows_with[name] == rarest;
@@ -69,8 +69,8 @@ void WindowsController::OnScopeStart() {
     if (own) windows_.push_back(std::make_unique<WindowBase>(window, std::move(bound)));
   }
   for (const IUiController* controller : controllers) {
-    if (controller->StandsIn<Screens>() && !windows_with.contains(controller->Name()))
-      LogError("game/core/windows/catalogue.cpp: no window names " + std::string(controller->Name()) +
+    if (controller->StandsIn<Screens>() && !windows_with.contains(controller->ClassName()))
+      LogError("game/core/windows/catalogue.cpp: no window names " + std::string(controller->ClassName()) +
                ", so nobody will ever see it. Give it a line there");
   }
   in_charge_.controllers.push_back(this);
