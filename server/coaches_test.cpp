@@ -1,9 +1,11 @@
 // Coaches at work and at rest, also while nobody plays.
 #include "game/cards/cards.h"
 #include "game/core/app/signals.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/parameters/parameters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/time/time_provider.h"
+#include "game/core/unlocks/unlocks.h"
 #include "server/cards.h"
 #include "server/testing.h"
 
@@ -96,4 +98,25 @@ TEST_F(Coaches, GoOnWhileTheGameIsClosed) {
   away(kRest);
   EXPECT_EQ(Does(kIlse), ECardActivity::Free);
   EXPECT_TRUE(Of(kIlse).Has<cards::Selected>());
+}
+
+TEST_F(Coaches, AreIntroducedByALesson) {
+  auto& parts = game.app.Project().Get<Table<GameContentVo>>();
+  std::vector<GameContentVo> rows(parts.Rows().begin(), parts.Rows().end());
+  for (GameContentVo& row : rows) row.UnitLevel = row.ProfileLevel = 0;  // all is open
+  parts.Replace(ToJson(rows));
+  game.Load();
+  game.Get<TutorialSaveService>().teaches = true;
+  game.Get<TutorialService>().StartTutorial("Coach");
+  const auto runs = [&] { return game.Get<TutorialContext>().Has<TutorialActive>(); };
+  for (const char* tap : {"CoachPlatformView.coach", "coaches.0.assign", "CoachSelectionView.close"}) {
+    ASSERT_TRUE(game.Until([&] { return game.Get<TutorialService>().Shown(); })) << tap;
+    EXPECT_FALSE(game.Get<ElementTree>().Lets(game.player.Find("fastBuy.buy")));
+    game.player.Tap(tap);
+  }
+  ASSERT_TRUE(game.Until([&] { return !runs(); }));
+  EXPECT_EQ(game.Get<TutorialContext>().Get<CompletedTutorials>().back(), "Coach");
+  const CardEntity* coach = game.Get<CardContext>().Owner<cards::Selected>();
+  ASSERT_TRUE(coach);
+  EXPECT_EQ(ActivityOf(coach), ECardActivity::Active);
 }

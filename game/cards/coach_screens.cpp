@@ -13,6 +13,7 @@ namespace {
 class CoachSelectionController : public UiController<CoachSelectionView> {
  public:
   void OnScopeStart() {
+    view_.close.SetTag("CloseCoachSelection");
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.hire.OnClick([this] { words_.GoToParcels(EventKey::LootboxShop, "coachSelection"); });
     view_.selected.assign.SetTag("UnassignCoach");

@@ -1,0 +1,47 @@
+// The first coach goes up on the crate.
+#include "game/cards/cards.h"
+#include "game/core/lessons/lessons.h"
+
+namespace {
+CardEntity* OnTheCrate(Scope& game) { return game.Get<CardContext>().Owner<cards::Selected>(); }
+
+bool SelectCoach(Scope& game, StepVo& step) {
+  const int id = game.Get<CardService>().GetTutorialCoachId();
+  if (id == -1 || OnTheCrate(game)) return false;
+  const std::string coach = std::to_string(id);
+  step.ElementHighlight = "SelectCoach" + coach;
+  step.Filter = {step.ElementHighlight};
+  step.Event.Key = "game.selectcoach" + coach;
+  return true;
+}
+
+// Most have begun by themselves. Nobody sleeps through a lesson.
+bool ActivateCoach(Scope& game, StepVo& step) {
+  CardEntity* coach = OnTheCrate(game);
+  if (!coach) return false;
+  step.Event.Key = "game.activatecoach" + std::to_string(coach->Get<Id>());
+  if (ActivityOf(coach) == ECardActivity::Cooldown) coach->Replace<Timer>(1);
+  return ActivityOf(coach) != ECardActivity::Active;
+}
+
+const Lesson kCoach{"Coach",
+                    {
+                        {.Name = "OpenCoachSelection",
+                         .Window = "Home",
+                         .ElementHighlight = "CoachPlatform",
+                         .Filter = {"CoachPlatform"},
+                         .Event = {"Window.CoachSelection.Open"},
+                         .Prepare = [](Scope& game, StepVo&) { return !OnTheCrate(game); }},
+                        {.Name = "SelectCoach", .Window = "CoachSelection", .Prepare = SelectCoach},
+                        {.Name = "Close",
+                         .Window = "CoachSelection",
+                         .ElementHighlight = "CloseCoachSelection",
+                         .Filter = {"CloseCoachSelection"},
+                         .Event = {"Window.CoachSelection.Close"}},
+                        {.Name = "ActivateCoach",
+                         .Window = "Home",
+                         .ElementHighlight = "ActivateCoach",
+                         .Filter = {"ActivateCoach"},
+                         .Prepare = ActivateCoach},
+                    }};
+}  // namespace
