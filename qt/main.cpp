@@ -114,12 +114,6 @@ int Run(QGuiApplication& qt, App& app, Window& window, Hours& hours, F after) {
   return QGuiApplication::exec();
 }
 
-// A display that goes away ends the process on the spot. What is on the board is saved even then.
-Lifecycle* living = nullptr;
-void SaveAtExit() {
-  if (living && qApp && QThread::currentThread() == qApp->thread()) std::exchange(living, nullptr)->quitting.Tell();
-}
-
 int Play(QGuiApplication& qt, const Options& options) {
   const std::uint64_t seed = options.seed.value_or(std::random_device()());
   std::optional<LocalServer> server;
@@ -141,8 +135,8 @@ int Play(QGuiApplication& qt, const Options& options) {
   own_pages.IpGetRequest = (server ? server->Pages() : LocalServer::PagesAt(options.server + 1)) + "ip";
   addresses.Replace(ToJson(own_pages));
   Window window(app.Project().Get<ElementTree>(), options.size);
-  living = &app.Project().Get<Lifecycle>();
-  TellOfBeingLeft(qt, window, *living);
+  auto& life = app.Project().Get<Lifecycle>();
+  TellOfBeingLeft(qt, window, life);
   Hours hours;
   const auto later = [&](double seconds) {
     hours.last -= seconds;
@@ -161,9 +155,9 @@ int Play(QGuiApplication& qt, const Options& options) {
     if (trial) trial->Frame(busy);
     return false;
   });
+  life.quitting.Tell();  // which saves, before anybody touches a display that may be gone
   if (trial && window.isVisible()) trial->Picture();
-  window.hide();  // which saves
-  SaveAtExit();
+  window.hide();  // which saves on the server, too
   const WebSockets& web = app.Project().Get<WebSockets>();
   for (const double end = Now() + 1; web.IsWaiting() && Now() < end; QThread::msleep(5)) {  // until that has arrived
     QCoreApplication::processEvents();
@@ -199,7 +193,8 @@ int main(int argc, char** argv) {
   const QString own = QStandardPaths::writableLocation(QStandardPaths::AppDataLocation);
   if (options.data.empty() && !options.offscreen) options.data = own.toStdString();
   const bool tries = !options.steps.isEmpty() || !options.language.isEmpty() || options.seed;
-  if (tries && !options.data.empty() && QFileInfo(QString::fromStdString(options.data)) == QFileInfo(own)) {
+  if (tries && !options.data.empty() &&
+      QFileInfo(QString::fromStdString(options.data)).absoluteFilePath() == QFileInfo(own).absoluteFilePath()) {
     LogError("this is not for the player's own game: say --offscreen SECONDS or --data FOLDER");
     return 1;
   }
@@ -207,12 +202,10 @@ int main(int argc, char** argv) {
     LogError("the game is open already, with " + options.data);
     return 1;
   }
-  std::atexit(&SaveAtExit);
   for (;;) {
     try {
       return Play(qt, options);
     } catch (const std::exception& error) {
-      living = nullptr;
       LogError(error.what());
       if (options.offscreen || !TellWhyNot(qt, options, error.what())) return 1;
     }

@@ -133,8 +133,8 @@ class Session {
       memory_.Fault("there is " + std::to_string(purse) + " in the purse, not " + std::to_string(account_->purse) +
                     (account_->torn ? " nor " + std::to_string(account_->copied) : ""));
     }
-    account_->purse = account_->copied = purse;
-    account_->torn = false;
+    if (account_->torn.exchange(false)) account_->copied = purse;
+    account_->purse = purse;
   }
 
   Memory& memory_;
@@ -186,10 +186,9 @@ int Suffer(int accidents, std::uint64_t seed) {
   auto& memory = *new (mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Memory;
   SignUp(folder / "server.db");
   Random random(seed);
-  std::string story;
-  int marks = 0;
+  std::vector<std::string> story;
+  int marks = 0, device = 0;
   for (int i = 0; i < accidents; ++i) {
-    const int device = random.Below(2);
     const std::uint64_t chance = random.Below(1 << 30);
     memory.plays = false;
     const pid_t child = fork();
@@ -212,7 +211,9 @@ int Suffer(int accidents, std::uint64_t seed) {
     if (WIFEXITED(status) || WTERMSIG(status) != SIGKILL) {
       ++marks;
       std::cout << "seed " << seed << ", accident " << i << ", device " << device << ": "
-                << (*memory.fault ? memory.fault : "the game crashed") << "\n  after " << story << std::endl;
+                << (*memory.fault ? memory.fault : "the game crashed") << std::endl;
+      for (std::size_t last = story.size() - std::min<std::size_t>(story.size(), 8); last < story.size(); ++last)
+        std::cout << "  after " << story[last] << std::endl;
       *memory.fault = 0;
       for (int n = 0; n < memory.accounts; ++n) {  // and on from what there is
         Account& one = memory.all[n];
@@ -220,21 +221,22 @@ int Suffer(int accidents, std::uint64_t seed) {
         one.torn = true;
       }
     }
-    story = "a kill";
+    story.push_back("a kill of device " + std::to_string(device) + (early ? " as it began" : ""));
     if (early) continue;  // nothing was mended yet: two files at once are more than is promised
-    const std::string own = "device" + std::to_string(random.Below(2)) + "/";
+    device = random.Below(2);
+    const std::string own = "device" + std::to_string(device) + "/";
     const std::string files[] = {own + "preferences", own + "preferences.copy", own + "device",  own + "device.copy",
                                  "server.db",         "server.db-wal",          "server.db.copy"};
     const int which = random.Below(10);
     if (which < 7) {
-      story = Damage(folder / files[which], random);
+      story.push_back(Damage(folder / files[which], random));
       if (which == 4 || which == 5) {
         for (Account& one : memory.all) one.torn = true;
       }
     } else if (which == 7) {
       constexpr std::int64_t kMoves[] = {0, 3'600'000, -kDayMs, 365 * kDayMs, -400 * kDayMs};
       memory.clock_ms = kMoves[random.Below(5)];
-      story = "the clock was moved by " + std::to_string(memory.clock_ms / 1000) + " s";
+      story.push_back("the clock moved to " + std::to_string(memory.clock_ms / 1000) + " s ahead");
     }
   }
   std::cout << accidents << " accidents, " << memory.deeds - 1000 << " saves, " << marks << " faults" << std::endl;
