@@ -110,5 +110,9 @@ View {
         y: -4 * Theme.u
         sourceComponent: Badge { element: view.notification }
     }
-    TouchArea { anchors.fill: parent; element: view.card }
+    Piece {
+        element: view.card
+        anchors.fill: parent
+        TouchArea { anchors.fill: parent; element: view.card }
+    }
 }

@@ -8,9 +8,9 @@ View {
     // 1 at work, 2 asleep, 3 could begin; 0: nobody is there.
     readonly property int activity: view.activity.value
 
-    Item {
+    Piece {
         id: spot
-        visible: view.coach.active
+        element: view.coach
         width: 84 * Theme.u
         height: 104 * Theme.u
         x: (parent.width - Theme.column) / 2 + 6 * Theme.u
