@@ -43,6 +43,7 @@ EFFECTS = {
     "Thunder": "wind 0 140 70 1.3 1, thump 0 75 .7, thump .16 60 .5",
     "CardLanding": "wind 0 900 500 .09 .5, knock .05 340 .8",
     "CardOut": "wind 0 500 1300 .2 .8",
+    "Whistle": "wind 0 2093 2140 .13 .9, wind .15 2093 2349 .34 .9, wood .17 C5 .4, wood .25 G5 .4",
     "Dice1": "knock 0 700, knock .07 590 .8, knock .16 760 .7, knock .23 640 .5, knock .34 700 .5, knock .42 560 .3",
     "Bottle1": "glass 0 D5 .8, knock 0 900 .5, glass .05 A5 .3",
     "SpinSound": ", ".join(f"knock {1.9 * (i / 30) ** 1.7:.3f} {520 - 4 * i} {1 - i / 45:.2f}" for i in range(31)),

@@ -7,6 +7,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/save/save.h"
+#include "game/core/sound/signals.h"
 #include "game/core/time/timer_systems.h"
 
 ECardActivity ActivityOf(const CardEntity* coach) {
@@ -37,6 +38,7 @@ void CardService::UnselectCoach() {
 
 void CardService::ActivateCoach(int id) {
   Get(id).Set<cards::Active>(true);
+  signals_.Fire(SignalPlaySound{"Whistle"});
   signals_.Fire(SignalActivateCoach{});
   signals_.Fire(SignalCoachActivated{id});
   analytics_.Event(EventKey::CardActivate, {{"typeId", std::to_string(id)}});
