@@ -33,3 +33,27 @@ TEST(GamePictures, ShowAFightAndHowItEnds) {
   run(3);
   EXPECT_NE(Paint(game, "test_victory"), fight);
 }
+
+// Every window is opened once: an element that its .qml misspells, or anything else that QML complains of, is named.
+TEST(GamePictures, NoScreenComplains) {
+  QGuiApplication& application = TestApplication();
+  WholeGame game;
+  game.Load();
+  static QStringList complaints;
+  const QtMessageHandler before = qInstallMessageHandler([](QtMsgType, const QMessageLogContext&, const QString& text) {
+    if (text.contains(QStringLiteral(".qml:"))) complaints << text;
+  });
+  {
+    Window window(game.app.Project().Get<ElementTree>(), {390, 844});
+    for (const auto& one : game.Get<WindowsController>().All()) {
+      OpenWindow(game.Get<SignalBus>(), std::string(one->Type()));
+      for (int frame = 0; frame < 3; ++frame) {
+        game.Frame();
+        application.processEvents();
+      }
+    }
+  }
+  qInstallMessageHandler(before);
+  game.app.Project().Get<ElementTree>().SetFrontEnd(&game.player);
+  EXPECT_EQ(complaints.join(u'\n').toStdString(), "");
+}

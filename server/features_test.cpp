@@ -33,6 +33,7 @@ TEST_F(Money, MovesBetweenPocketsAsFarAsThereIsAny) {
   for (const Case& one : cases)
     EXPECT_EQ(StatusOf(BalanceConvert{one.from, one.to, one.amount}), one.status) << one.from << one.to << one.amount;
   EXPECT_EQ(StatusOf(UsdtToHardConvert{"0.25"}), ErrorCode::Success);
+  EXPECT_EQ(Ask(UsdtToHardConvert{"1000000"}).ToText(), "false");  // where a bare value is awaited, no is one too
   EXPECT_EQ(Balance("HARD"), Decimal::Parse("10.50"));
   EXPECT_EQ(Balance("WHARD"), 2);
   EXPECT_EQ(Balance("USDT"), 0);

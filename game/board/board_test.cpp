@@ -213,3 +213,8 @@ TEST_F(Board, EveryStarArrives) {
   app.Run(1.5);
   EXPECT_EQ(arrived, 2);
 }
+
+TEST_F(Board, BoxesComeAlsoToWhoeverHasOutgrownTheLadder) {
+  Get<PlayerProfileContext>().Replace<MaxUnitLevel>(100'000);
+  EXPECT_GT(Get<BoxService>().CreateBoxForQueue(EBoxType::Simple).Get<UnitModelId>(), 0);
+}

@@ -63,3 +63,15 @@ TEST_F(Career, OneSwitchStandsForAllReminders) {
   app.Project().Get<SettingsService>().Load();
   EXPECT_TRUE(settings.AllNotification && settings.GroupTournaments && settings.SpinNotification);
 }
+
+TEST_F(Career, FreezeDaysStandOverHowThePlayerIsDoing) {
+  ECurrenciesHudType shown = ECurrenciesHudType::Profile;
+  SignalBus& signals = app.Project().Get<SignalBus>();
+  const auto hears = signals.On<SignalShowCurrencies>([&](const SignalShowCurrencies& bar) { shown = bar.Type; });
+  signals.Fire(SignalOpenStatusProfileCareerTab{});
+  app.Frame(0.01);
+  EXPECT_EQ(shown, ECurrenciesHudType::Freeze);
+  signals.Fire(SignalOpenCareerSettingsTab{});
+  app.Frame(0.01);
+  EXPECT_EQ(shown, ECurrenciesHudType::Science);
+}

@@ -40,6 +40,12 @@ TEST_F(Messages, AToastIsShownAloneAndGoes) {
   EXPECT_FALSE(player.Sees("notificationText"));
 }
 
+TEST_F(Messages, WhatTheServerRefusedHasANumberThatPlayersCanTell) {
+  Fire(SignalWebsocketsError{ErrorCode::InternalServerError});
+  const std::string code = std::to_string(static_cast<int>(ErrorCode::InternalServerError));
+  EXPECT_NE(player.Find("notificationText").Seen().text.find("(" + code + ")"), std::string::npos);
+}
+
 TEST_F(Messages, WaitingEndsWithTheLastAnswer) {
   int closed = 0;
   const auto heard = app.Project().Get<SignalBus>().On<SignalWaitingWindowClosed>([&] { ++closed; });
