@@ -149,14 +149,18 @@ int Play(QGuiApplication& qt, const Options& options) {
   if (options.autoplay) trial->Autoplay();
   window.show();
   app.Project().Get<SceneLoadingService>().Restart();
-  if (options.offscreen) QTimer::singleShot(static_cast<int>(options.offscreen * 1000), &qt, &QCoreApplication::quit);
+  if (options.offscreen) {
+    QTimer::singleShot(static_cast<int>(options.offscreen * 1000), &qt, [&trial] {
+      trial->Picture();
+      QCoreApplication::quit();  // which closes the window
+    });
+  }
 
   const int code = Run(qt, app, window, hours, [&trial](double busy) {
     if (trial) trial->Frame(busy);
     return false;
   });
   life.quitting.Tell();  // which saves, before anybody touches a display that may be gone
-  if (trial && window.isVisible()) trial->Picture();
   window.hide();  // which saves on the server, too
   const WebSockets& web = app.Project().Get<WebSockets>();
   for (const double end = Now() + 1; web.IsWaiting() && Now() < end; QThread::msleep(5)) {  // until that has arrived
