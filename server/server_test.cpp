@@ -340,6 +340,14 @@ TEST_F(DamagedStore, IsMendedWhenTheDamageShows) {
   EXPECT_EQ(store.Get("a", "coins"), "5");
 }
 
+// The file beside it, with what is new, may get lost.
+TEST_F(DamagedStore, HasWhatIsNewEarlyInItsOwnFile) {
+  Ledger store(file);
+  for (int i = 0; i < 40; ++i) store.Set(Name(i), "coins", sevens);
+  std::filesystem::copy_file(file, folder / "alone.db");
+  EXPECT_GT(Found(Ledger(folder / "alone.db"), sevens), 20);
+}
+
 TEST_F(DamagedStore, IsOpenOnce) {
   const Ledger first(file);
   try {
