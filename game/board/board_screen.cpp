@@ -140,12 +140,14 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     return slot != slots_.end() && slot->second.item ? slot->second.item->Get<ItemUid>() : Uid::Empty;
   }
 
-  // A box opens, a runner comes back. A unit that stands idle waits to be dragged.
+  // A box opens, a runner comes back. A unit that stands idle hops, for it waits to be dragged.
   void Tap(Uid hangar) {
     const auto& item = slots_.at(hangar).item;
-    if (item && (item->Has<WorkingItem>() || item->Get<ItemType>() == EGameItemType::Box)) {
-      requests_.Send(UseItem{item->Get<ItemUid>()});
-    }
+    if (!item) return;
+    if (item->Has<WorkingItem>() || item->Get<ItemType>() == EGameItemType::Box)
+      return requests_.Send(UseItem{item->Get<ItemUid>()});
+    slots_.at(hangar).view->Play("Hop");
+    signals_.Fire(SignalIdleUnitTapped{item->Get<ItemUid>()});
   }
 
   void ShowState(Uid hangar) {

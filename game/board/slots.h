@@ -97,6 +97,9 @@ struct SignalUnitGambleOpened {
 struct SignalHangarUprgade {
   Uid UpgradedHangar;  // a merge has been shown there
 };
+struct SignalIdleUnitTapped {
+  Uid Unit;  // which waits to be dragged
+};
 struct SignalOpenBox {};
 struct SignalUpgradeUnitEvent {};  // a box holds a better unit than before
 

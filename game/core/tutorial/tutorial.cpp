@@ -16,7 +16,7 @@ void TutorialSaveService::Load(const std::string& progress) {
 }
 
 void TutorialSaveService::Save(const std::string& tutorial) {
-  std::vector<std::string> done = tutorials_.Get<CompletedTutorials>();
+  std::vector<std::string> done = tutorials_.GetOr<CompletedTutorials>({});
   if (std::ranges::find(done, tutorial) != done.end()) {
     return LogError("[TutorialSaveService] Tutorial " + tutorial + " has already been saved");
   }

@@ -1,0 +1,107 @@
+#include "game/home/hints.h"
+
+#include "game/core/app/feature.h"
+#include "game/core/settings/settings_service.h"
+
+namespace {
+using enum HelpersFingerType;
+
+std::string Unit(const ItemEntity& unit) { return "DragHangar" + unit.Get<HangarUid>().ToString(); }
+HelperFingerDataVo CallBack(const ItemEntity& runner) {
+  return {Return, "SelectHangar" + runner.Get<HangarUid>().ToString()};
+}
+}  // namespace
+
+std::vector<ItemEntity*> HelperFingerInfo::BestFirst() {
+  std::vector<ItemEntity*> all = units_.Units();
+  std::ranges::sort(
+      all, {}, [](const ItemEntity* unit) { return std::pair(-unit->Get<ItemLevel>(), unit->Get<HangarIndex>()); });
+  return all;
+}
+
+const ItemEntity* HelperFingerInfo::Partner(const ItemEntity& unit) {
+  if (unit.Get<ItemLevel>() >= items_.Get<MaxAvailableUnitLevel>()) return nullptr;
+  for (const ItemEntity* other : BestFirst()) {
+    if (other != &unit && other->Get<ItemLevel>() == unit.Get<ItemLevel>()) return other;
+  }
+  return nullptr;
+}
+
+HelperFingerDataVo HelperFingerInfo::For(const ItemEntity& unit) {
+  if (const ItemEntity* other = Partner(unit)) return {Merge, Unit(unit), Unit(*other)};
+  return runway_.HasFreePlaces() ? HelperFingerDataVo{Track, Unit(unit), "Runway"} : HelperFingerDataVo{};
+}
+
+HelperFingerDataVo HelperFingerInfo::GetHelpersFinger() {
+  if (window_.CurrentWindowName != "Home") return {};
+  std::vector<ItemEntity*> idle, working;
+  for (ItemEntity* unit : BestFirst()) (unit->Has<WorkingItem>() ? working : idle).push_back(unit);
+  for (const ItemEntity* unit : idle) {
+    if (Partner(*unit)) return For(*unit);
+  }
+  for (const ItemEntity* unit : working) {
+    if (Partner(*unit)) return CallBack(*unit);
+  }
+  if (!idle.empty() && runway_.HasFreePlaces()) return For(*idle.front());
+  const bool room = hangars_.CheckFreeDefaultHangarExists();
+  const UnitShopEntity* offer = shop_.GetFastBuyUnit();
+  if (room && offer && currencies_.IsCanBuy(CurrencyVo{ECurrencyType::Soft, offer->Get<CurrentCurrency>()}))
+    return {Buy, "BuyButton"};
+
+  // The best belong on the runway. And when all slots are full and no two alike, only the bin helps, which stands where the
+  // buy button was as soon as a unit is in the air.
+  if (!idle.empty() && !working.empty() && working.back()->Get<ItemLevel>() < idle.front()->Get<ItemLevel>())
+    return CallBack(*working.back());
+  if (!room && !idle.empty()) return {Trashbin, Unit(*idle.back()), "BuyButton"};
+  return {};
+}
+
+void HelperFingerService::OnScopeStart() {
+  touched_ = clock_.Steady();
+  interval_ = settings_->MaxIntervalShowHelpFinger;
+  taps_ = signals_.On<SignalIdleUnitTapped>([this](const SignalIdleUnitTapped& tap) {
+    const ItemEntity* unit = items_.Find<ItemUid>(tap.Unit);
+    if (unit && switches_.GetSetting().FingerHelper && !tutorials_.Has<TutorialActive>()) Show(info_.For(*unit));
+  });
+}
+
+void HelperFingerService::OnPlayerLevelUpdate(int level) {
+  interval_ = level < settings_->ActiveHelpFingerMiddleLevel ? settings_->MinIntervalShowHelpFinger
+              : level < settings_->ActiveHelpFingerMaxLevel  ? settings_->MiddleIntervalShowHelpFinger
+                                                             : settings_->MaxIntervalShowHelpFinger;
+}
+
+// The board goes on meanwhile: a hint is looked at again twice a second, and never shows what can't be done any more.
+void HelperFingerService::OnTick() {
+  const double now = clock_.Steady();
+  if (!switches_.GetSetting().FingerHelper) return Show({});
+  if (elements_.Fingers() > 0) {
+    touched_ = now;
+    Show({});
+    return signals_.Fire(SignalPlayerTouch{});
+  }
+  if (tutorials_.Has<TutorialActive>()) return Show({});
+  if (now - touched_ < interval_ || now - looked_ < 0.5) return;
+  looked_ = now;
+  Show(info_.GetHelpersFinger());
+}
+
+void HelperFingerService::Show(const HelperFingerDataVo& hint) {
+  if (hint == shown_) return;
+  if (shown_.Type != None) Tell(ElementState::Reset);
+  shown_ = hint;
+  if (shown_.Type != None) Tell(ElementState::Highlight);
+}
+
+void HelperFingerService::Tell(ElementState state) {
+  const bool on = state == ElementState::Highlight;
+  if (shown_.To.empty()) return signals_.Fire(SignalHelpTutorialSelect{on ? shown_.From : "", state});
+  signals_.Fire(on ? SignalHelpFingerDrag{state, shown_.From, shown_.To} : SignalHelpFingerDrag{state});
+}
+
+namespace {
+const Feature kHints{"hints", nullptr, [](Scope& game) {
+                       game.Bind<HelperFingerInfo>();
+                       game.Bind<HelperFingerService>().As<IPlayerLevelListener>();
+                     }};
+}  // namespace

@@ -1,0 +1,60 @@
+// Whoever hesitates at home is shown the next useful move.
+#pragma once
+#include "game/core/lessons/lessons.h"
+#include "game/core/windows/window.h"
+#include "game/shop/shop.h"
+
+enum class HelpersFingerType { None = 1, Merge = 2, Trashbin = 4, Track = 8, Buy = 16, Return = 32 };
+
+// Elements by their tags. Without `To` it is a tap.
+struct HelperFingerDataVo {
+  HelpersFingerType Type = HelpersFingerType::None;
+  std::string From = {}, To = {};
+  bool operator==(const HelperFingerDataVo&) const = default;
+};
+
+struct SignalPlayerTouch {};  // each frame with a finger on the screen, while hints are switched on
+
+class HelperFingerInfo {
+ public:
+  HelperFingerDataVo GetHelpersFinger();
+  // What this idle unit can do now.
+  HelperFingerDataVo For(const ItemEntity& unit);
+
+ private:
+  std::vector<ItemEntity*> BestFirst();
+  const ItemEntity* Partner(const ItemEntity& unit);
+  const WindowState& window_ = use;
+  const ItemContext& items_ = use;
+  const CurrencyService& currencies_ = use;
+  HangarsService& hangars_ = use;
+  ItemService& units_ = use;
+  const WorkingUnitService& runway_ = use;
+  const UnitShopService& shop_ = use;
+};
+
+class SettingsService;
+
+class HelperFingerService : public IPlayerLevelListener {
+ public:
+  void OnScopeStart();
+  void OnTick();
+  void OnPlayerLevelUpdate(int level) override;
+
+ private:
+  void Show(const HelperFingerDataVo& hint);
+  void Tell(ElementState state);
+
+  HelperFingerInfo& info_ = use;
+  ItemContext& items_ = use;
+  const SettingsService& switches_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  const TutorialContext& tutorials_ = use;
+  const ElementTree& elements_ = use;
+  const Clock& clock_ = use;
+  SignalBus& signals_ = use;
+  double touched_ = 0, looked_ = 0;  // when
+  float interval_ = 0;
+  HelperFingerDataVo shown_;
+  Listening taps_;
+};

@@ -1,0 +1,113 @@
+#include "game/home/hints.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "engine/element/plain_front_end.h"
+#include "game/board/testing.h"
+#include "game/core/app/app.h"
+#include "game/core/settings/settings_service.h"
+
+namespace {
+struct Hints : testing::Test {
+  Hints() {
+    app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
+    app.OpenGame();
+    app.Run(0.1);
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  // "5 7* -": units in the first slots, those with * on the runway.
+  void Fill(const std::string& units) {
+    std::istringstream words(units);
+    for (std::string word; words >> word;) {
+      HangarEntity& slot = Get<HangarsService>().CreateHangar(EHangarType::Common);
+      if (word == "-") continue;
+      ItemEntity& unit = Get<ItemService>().CreateUnitByLevel(std::stoi(word));
+      Get<HangarsService>().Occupy(slot, unit, EItemAdditionType::Add);
+      if (word.back() == '*') Get<UseItemService>().UseItem(unit.Get<ItemUid>());
+    }
+    app.Run(0.1);
+  }
+  void Clear() {
+    for (ItemEntity* item : Get<ItemService>().Units()) Get<ItemInteractService>().RemoveUnit(item->Get<ItemUid>());
+    app.Run(0.1);
+    for (HangarEntity* slot : Get<HangarsService>().OfType(EHangarType::Common))
+      Get<Requests>().Send(RemoveHangar{slot->Get<HangarUid>()});
+    app.Run(0.1);
+  }
+  // "drag 0 1", "tap 2", "drag 3 Runway": by slots.
+  std::string Shown(const HelperFingerDataVo& hint) {
+    if (hint.From.empty()) return "";
+    std::string text = hint.To.empty() ? "tap " : "drag ";
+    const auto slots = Get<HangarsService>().OfType(EHangarType::Common);
+    for (const std::string& name : {hint.From, hint.To}) {
+      const auto slot = std::ranges::find_if(
+          slots, [&](HangarEntity* one) { return name.ends_with("Hangar" + one->Get<HangarUid>().ToString()); });
+      text += (slot == slots.end() ? name : std::to_string(slot - slots.begin())) + (name == hint.From ? " " : "");
+    }
+    return text;
+  }
+  std::string Hint() { return Shown(Get<HelperFingerInfo>().GetHelpersFinger()); }
+
+  App app;
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+};
+}  // namespace
+
+TEST_F(Hints, AreTheNextUsefulMove) {
+  auto& coins = Get<CurrencyService>();
+  const BigInteger price = Get<UnitShopService>().GetFastBuyUnit()->Get<CurrentCurrency>();
+  struct Case {
+    std::string board;
+    int places;
+    bool rich;
+    std::string hint;
+  };
+  for (const Case& now : {
+           Case{"7 5 3 5", 2, true, "drag 1 3"},       // the best pair, from the first slot
+           Case{"7 5* 5 3 3", 1, true, "drag 2 1"},    // also onto one that flies
+           Case{"30 30 2 2", 0, true, "drag 2 3"},     // nothing is better than the best
+           Case{"4 5* 5* 5*", 3, true, "tap 1 "},      // two in the air belong together
+           Case{"3 7 2 -", 1, true, "drag 1 Runway"},  // the best flies first
+           Case{"7* 3 -", 1, true, "tap BuyButton "},
+           Case{"7* 3 -", 1, false, ""},
+           Case{"3* 7 -", 1, false, "tap 0 "},  // the better one is to fly
+           Case{"7* 3 4", 1, true, "drag 1 BuyButton"},
+       }) {
+    SCOPED_TRACE(now.board);
+    Clear();
+    app.Project().Get<WorkingUnitContext>().Replace<MaxWorkingPlacesAmount>(now.places);
+    Fill(now.board);
+    coins.SetCurrency(ECurrencyType::Soft, now.rich ? price : price - 1);
+    EXPECT_EQ(Hint(), now.hint);
+  }
+}
+
+TEST_F(Hints, AreShownToWhomeverHesitatesUntilTheNextTouch) {
+  Clear();
+  Fill("1 1 -");
+  const float wait = Get<Table<GameSettingVo>>()->MinIntervalShowHelpFinger;
+  Get<HelperFingerService>().OnPlayerLevelUpdate(1);
+  player.Tap("dropDownButton");
+  player.Tap("closeDropDownButton");
+  app.Run(wait - 0.5);
+  EXPECT_FALSE(player.Sees("finger"));
+  app.Run(1);
+  EXPECT_TRUE(player.Sees("finger"));
+  EXPECT_FALSE(player.Sees("ring"));
+  player.Tap("dropDownButton");
+  EXPECT_FALSE(player.Sees("finger"));
+  player.Tap("closeDropDownButton");
+  player.Tap("hangars.0.item");  // it waits to be dragged: look there
+  EXPECT_TRUE(player.Sees("finger"));
+  app.Run(wait + 1);
+  Get<SettingsService>().GetSetting().FingerHelper = false;
+  app.Run(0.1);
+  EXPECT_FALSE(player.Sees("finger"));
+  app.Run(wait + 1);
+  EXPECT_FALSE(player.Sees("finger"));
+}
