@@ -23,7 +23,6 @@ View {
             width: 68 * Theme.u; height: width
             x: 8 * Theme.u
             y: (view.activation.active ? 0 : 8) * Theme.u
-            opacity: platform.activity === 2 ? 0.6 : 1
             transformOrigin: Item.Bottom
             rotation: platform.activity === 2 ? 9 : 0
             // At work they wave, free ones stretch now and then.

@@ -42,7 +42,6 @@ class CardInfoController : public UiController<CardInfoView> {
   void Link(CardEntity& card) {
     of_card_.Clear();
     card_ = card;
-    view_.card = CardWords::Picture(card);
     view_.rarity = static_cast<float>(card.Get<cards::Rarity>());
     view_.rarityName = words_.Rarity(card);
     view_.name = words_.Name(card);
@@ -58,6 +57,7 @@ class CardInfoController : public UiController<CardInfoView> {
   void Show(const CardEntity& card) {
     const bool own = card.Has<cards::Level>(), coach = card.Get<cards::Type>() == ECardType::Coach;
     const bool stands = card.Has<cards::Selected>() || card.Has<cards::Active>();
+    view_.card = CardWords::Face(card);
     words_.ShowSkill(view_.skill, card);
     words_.ShowWay(view_.place, view_.openOn, card);
     view_.shop.SetActive(card.Get<cards::State>() == ECardState::Accessible);

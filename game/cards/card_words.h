@@ -22,6 +22,8 @@ struct SignalShowCard {  // in the window that says all about it
 class CardWords {
  public:
   static std::string Picture(const CardEntity& card) { return "card" + std::to_string(card.Get<Id>()); }
+  // The same, as they are now: coaches sleep after work.
+  static std::string Face(const CardEntity& card) { return Picture(card) + (card.Has<Cooldown>() ? "_asleep" : ""); }
   std::string Name(const CardEntity& card) const;
   std::string Story(const CardEntity& card) const;
   std::string Rarity(const CardEntity& card) const;

@@ -38,7 +38,6 @@ class CardsListController : public UiController<CardsListView> {
     CardsListItemView& item = (coach ? view_.coaches : view_.artifacts).Add();
     items_.emplace_back(&card, &item);
     item.card = words_.Name(card);
-    item.card.SetPicture(CardWords::Picture(card));
     item.card.SetTag("SelectCoach" + std::to_string(card.Get<Id>()));
     item.rarity = static_cast<float>(card.Get<cards::Rarity>());
     item.skill = words_.Icon(card);
@@ -55,6 +54,7 @@ class CardsListController : public UiController<CardsListView> {
     listens_ += card.Watch<cards::Active, Cooldown, cards::Selected>([&card, &item] {
       const ECardActivity now = ActivityOf(&card);
       const bool busy = card.Get<cards::Type>() == ECardType::Coach && now != ECardActivity::Free;
+      item.card.SetPicture(CardWords::Face(card));
       item.activity.SetActive(busy);
       item.activity = now == ECardActivity::Active ? "whistle" : "moon";
       item.focusCard.SetActive(card.Has<cards::Selected>());

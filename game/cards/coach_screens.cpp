@@ -43,7 +43,7 @@ class CoachSelectionController : public UiController<CoachSelectionView> {
     });
   }
   void Fill(CoachSelectionItemView& item, const CardEntity& card) const {
-    item.card = CardWords::Picture(card);
+    item.card = CardWords::Face(card);
     item.rarity = static_cast<float>(card.Get<cards::Rarity>());
     item.name = words_.Name(card);
     item.rarityName = words_.Rarity(card);
@@ -93,7 +93,7 @@ class CoachPlatformController : public UiController<CoachPlatformView> {
   void Show(const CardEntity* coach) {
     const ECardActivity now = ActivityOf(coach);
     view_.activity = static_cast<float>(now);
-    view_.coach.SetPicture(coach ? CardWords::Picture(*coach) : "coach_nobody");
+    view_.coach.SetPicture(coach ? CardWords::Face(*coach) : "coach_nobody");
     view_.skill.SetActive(coach);
     if (coach) view_.skill = words_.Icon(*coach);
     view_.activation.SetActive(now == ECardActivity::Free);

@@ -77,9 +77,11 @@ class CardProgress {
       for (const ECardType type : kTypes) signals_.Fire(SignalCardsProgress{type, best[static_cast<int>(type)]});
     });
     systems_.Changed<LocationLevel>(profile_, "PlayerProfileLocationLevelSystem", [this] { Open(); });
-    systems_.Changed<cards::State>(cards_, "CardStateUpdateSystem", [this](CardEntity& card) {
-      if (card.Get<cards::State>() == ECardState::Available && card.Get<cards::Type>() == ECardType::Coach)
-        LogInfo("Coach card " + card.Get<Name>());
+    systems_.Changed<cards::State>(cards_, "CardStateUpdateSystem", [this](const std::vector<CardEntity*>& changed) {
+      for (const CardEntity* card : changed) {
+        if (card->Has<cards::Level>() && card->Get<cards::Type>() == ECardType::Coach)
+          LogInfo("Coach card " + card->Get<Name>());
+      }
       TellComplete();
     });
   }
