@@ -4,7 +4,7 @@ import QtQuick
 Item {
     id: balance
     property QtObject element: null  // the amount
-    property var more: null     // the button
+    property QtObject more: null// the button
     property string picture: ""
     readonly property bool open: !!more && more.active
     visible: !!element && element.active

@@ -4,7 +4,7 @@ import QtQuick
 
 View {
     id: screen
-    property var close: null
+    property QtObject close: null
     property string goOn: ""
     property string look: "main"  // of that button
     property real sun: 0.4  // where its middle is, as a share of the height

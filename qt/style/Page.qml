@@ -5,7 +5,7 @@ import QtQuick
 View {
     id: page
     property string title: ""
-    property var close: null
+    property QtObject close: null
     property alias header: extra.data  // beside the title, on the right
     property alias spacing: column.spacing
     property alias backdrop: behind.data

@@ -10,7 +10,7 @@ import QtQuick
 View {
     id: popup
     property string title: ""
-    property var close: null
+    property QtObject close: null
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     property alias picture: stamp.name
     default property alias content: sheet.content

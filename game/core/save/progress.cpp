@@ -112,16 +112,19 @@ std::string ProgressSaveService::Write() {
   head.Turn = loaded_.turn;
   std::string text;
   std::set<std::string, std::less<>> written;
-  const auto add = [&](const Json& members) {
+  const auto add = [&](const Json& members, bool new_ones = true) {
     for (const Json& member : members) {
-      if (!written.emplace(member.Name()).second) continue;
+      if (!written.emplace(member.Name()).second) {
+        if (new_ones) LogError("[SavePart] two features keep a " + std::string(member.Name()) + ": rename one of them");
+        continue;
+      }
       json::WriteText(text += text.empty() ? '{' : ',', member.Name());
       text.append(":").append(member.Source());
     }
   };
   add(Json::Parse(ToJson(head)));
   for (const ISavePart* part : parts_) add(Json::Parse(part->ToText()));
-  if (holder_.Has<LoadedProgress>()) add(holder_.Get<LoadedProgress>());  // what no part knows stays as it came
+  if (holder_.Has<LoadedProgress>()) add(holder_.Get<LoadedProgress>(), false);  // what no part knows stays as it came
   return text + '}';
 }
 
