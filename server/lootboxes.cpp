@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "engine/record/describe.h"
-#include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
 #include "server/lootboxes.h"
 #include "server/rewards.h"
@@ -18,13 +17,14 @@ struct LootboxStock {
 }  // namespace
 RECORD(LootboxStock, owned, today, day, lastOpenTime, zirn)
 
-namespace {
-const LootboxSettingsDatabase& Boxes() {
-  static const LootboxSettingsDatabase boxes;
+LootboxSettingsDatabase& LootboxesOfServer() {
+  static LootboxSettingsDatabase boxes;
   return boxes;
 }
+
+namespace {
 const LootboxSettingsVo& Box(int id) {
-  const LootboxSettingsVo* box = Boxes().Find(&LootboxSettingsVo::Id, id);
+  const LootboxSettingsVo* box = LootboxesOfServer().Find(&LootboxSettingsVo::Id, id);
   if (!box) throw Refusal{ErrorCode::InvalidLootboxId};
   return *box;
 }
@@ -53,13 +53,13 @@ LootboxStock StockOf(Player& player, const LootboxSettingsVo& box) {
 
 const Answer<GetLootboxesInfo> kInfo = [](Player& player, const GetLootboxesInfo&) {
   LootboxesInfoValue value;
-  for (const LootboxSettingsVo& box : Boxes().Rows()) {
+  for (const LootboxSettingsVo& box : LootboxesOfServer().Rows()) {
     const LootboxStock stock = StockOf(player, box);
     player.Set(KeyOf(box), stock);
     if (box.Cooldown) {
       value.CooldownedLootboxes.push_back({box.Id, stock.today, stock.lastOpenTime, std::to_string(stock.zirn)});
     } else {
-      value.UsualLootboxes.push_back({box.Id, stock.owned, std::to_string(stock.zirn)});
+      value.UsualLootboxes.push_back({box.Id, stock.owned, std::to_string(stock.zirn), stock.today});
     }
   }
   return value;

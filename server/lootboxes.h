@@ -1,5 +1,9 @@
 // The player's parcels, for all that hand out some.
 #pragma once
+#include "game/lootboxes/lootboxes.h"
 #include "server/server.h"
 
 void GiveLootbox(Player& player, int kind, int amount);
+
+// What the server sells and hands out, by which chances. A test may replace it.
+LootboxSettingsDatabase& LootboxesOfServer();

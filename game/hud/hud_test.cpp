@@ -59,8 +59,9 @@ TEST(ScoreCounter, CountsUpInTenStepsAndFallsAtOnce) {
 
 TEST_F(Hud, ATabWithoutAScreenStaysLocked) {
   EXPECT_EQ(Top(), "HomeWindow");
-  EXPECT_TRUE(player.Sees("tabs.0.lock"));
-  player.Tap("tabs.0.openButton");
+  Fire(SignalContentUnlocked{{.Key = EGameContentType::Withdrawal}});
+  EXPECT_TRUE(player.Sees("tabs.4.lock"));
+  player.Tap("tabs.4.openButton");
   Fire(SignalOpenTab{EHudTab::Bingo});  // has no tab at all
   EXPECT_EQ(Top(), "HomeWindow");
   EXPECT_TRUE(player.Find("tabs.2.selected").Seen().on);

@@ -25,6 +25,17 @@ using LootboxEntity = Entity<LootboxContext>;
 struct AddLootbox {
   int LootboxId = 0, Amount = 1;
 };
+// In the window that says what may be in it, and sells and opens it.
+struct SignalShowLootbox {
+  int LootboxId = 0;
+};
+struct SignalCardGet {  // so many copies of one card came out of a lootbox
+  std::int64_t Amount = 0;
+};
+// The next free one comes in so many milliseconds.
+struct SignalFreeLootboxAppNotification {
+  std::int64_t NextLootboxTime = 0;
+};
 // The same as a skill.
 struct LootboxVariables {
   int LootBoxId = 0, Amount = 0;

@@ -4,7 +4,7 @@
 #include "game/core/counters/counters.h"
 
 RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward)
-RECORD(UsualLootbox, LootboxId, amount, zirnReward)
+RECORD(UsualLootbox, LootboxId, amount, zirnReward, boughtToday)
 RECORD(LootboxesInfoValue, CooldownedLootboxes, UsualLootboxes)
 RECORD(GetLootboxesInfo, userId)
 REQUEST(GetLootboxesInfo)

@@ -10,6 +10,7 @@ struct CooldownedLootbox {  // a free one
 struct UsualLootbox {
   int LootboxId = 0, amount = 0;
   std::string zirnReward;
+  int boughtToday = 0;
 };
 struct LootboxesInfoValue {
   std::vector<CooldownedLootbox> CooldownedLootboxes;

@@ -45,7 +45,15 @@ View {
             anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
         }
     }
+    // Brings what stands in the page to its upper edge.
+    function show(item, seconds) {
+        glide.to = Math.max(0, Math.min(item.mapToItem(column, 0, 0).y, pages.contentHeight - pages.height))
+        glide.duration = seconds * 1000
+        glide.restart()
+    }
+    NumberAnimation { id: glide; target: pages; property: "contentY"; easing.type: Easing.InOutQuad }
     Flickable {
+        id: pages
         anchors { top: top.bottom; bottom: parent.bottom; bottomMargin: page.below; horizontalCenter: parent.horizontalCenter }
         width: Theme.column
         contentHeight: column.implicitHeight + Theme.margin

@@ -30,17 +30,20 @@ bool Paying::CurrencyCheck(const Decimal& price, bool is_stable_price) {
   return false;
 }
 
+bool Paying::SignInCheck() {
+  if (profile_.Has<Authorized>()) return true;
+  if (windows_.Has("AuthorizationOfferWindow")) {
+    OpenWindow(signals_, "AuthorizationOfferWindow");
+  } else {
+    signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.SignInFirst", {}});
+  }
+  return false;
+}
+
 void Paying::Begin(Order order, std::function<void(const Order&)> ask, std::function<void()> refuse) {
   const auto later = [this, refuse = std::move(refuse)] { asked_ += timers_.NextFrame(refuse); };
   const Purchase& what = order.purchase;
-  if (!profile_.Has<Authorized>()) {
-    if (windows_.Has("AuthorizationOfferWindow")) {
-      OpenWindow(signals_, "AuthorizationOfferWindow");
-    } else {
-      signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.SignInFirst", {}});
-    }
-    return later();
-  }
+  if (!SignInCheck()) return later();
   analytics_.Event(EventKey::HardCountClick, {{"placement", std::string(what.Place.Place)}});
   if (!CurrencyCheck(what.Price, what.IsStablePrice)) return later();
   order.receipt = {server_.NewId(), std::string(what.Place.Place), what.Goods};

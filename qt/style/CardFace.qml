@@ -1,6 +1,5 @@
 // Somebody's picture on the colour of their rarity: CardFace { picture: "card7"; rarity: 2 }
 import QtQuick
-import style
 
 Rectangle {
     id: face

@@ -1,0 +1,393 @@
+// The beach, the parcel on it, and what comes out.
+import QtQuick
+import style
+
+View {
+    id: scene
+    anchors.fill: parent
+    readonly property real drop: view.drop.value
+    readonly property real open: view.open.value
+    readonly property real table: view.table.value
+    readonly property real size: Math.min(210 * Theme.u, width * 0.56, height * 0.3)
+    readonly property real ground: height * 0.9  // where the parcel stands
+    readonly property bool isCard: view.rarity.value >= 0
+    readonly property color tone: isCard ? ["#b9d3a2", "#a9d3df", "#c6b2d3"][view.rarity.value] : "#f6dfa6"
+    function part(from, to, value) { return Math.max(0, Math.min((value - from) / (to - from), 1)) }
+    function back(t) { const s = 1.5; return 1 + (s + 1) * Math.pow(t - 1, 3) + s * Math.pow(t - 1, 2) }  // beyond, and home
+
+    Item {  // the beach, early
+        anchors.fill: parent
+        Rectangle { anchors.fill: parent; color: Theme.dark ? "#1c2a47" : Theme.sky }
+        Rectangle {
+            width: 118 * Theme.u; height: width; radius: width / 2
+            x: scene.width * 0.66; y: scene.height * 0.5 - height * 0.62
+            color: Theme.dark ? "#e9dfc8" : "#fbf0d2"
+        }
+        Rectangle { y: scene.height * 0.5; width: parent.width; height: parent.height * 0.25; color: Theme.dark ? "#24496a" : Theme.sea }
+        Repeater {  // waves
+            model: 3
+            Rectangle {
+                required property int index
+                x: scene.width * [0.08, 0.5, 0.24][index]; y: scene.height * (0.525 + 0.028 * index)
+                width: scene.width * [0.3, 0.38, 0.2][index]; height: 4 * Theme.u; radius: height / 2
+                color: Theme.dark ? "#3d6a8f" : "#6aa5c4"
+            }
+        }
+        Rectangle {  // foam, that comes and goes
+            id: foam
+            width: scene.width * 2.6; height: width; radius: width / 2
+            x: -scene.width * 0.95
+            y: scene.height * 0.605
+            color: Theme.dark ? "#8fa6bd" : Theme.paper
+            SequentialAnimation on y {
+                running: scene.visible && scene.drop < 1
+                NumberAnimation { to: scene.height * 0.592; duration: 700; easing.type: Easing.InOutSine }
+                NumberAnimation { to: scene.height * 0.605; duration: 900; easing.type: Easing.InOutSine }
+            }
+        }
+        Rectangle {
+            width: scene.width * 2.6; height: width; radius: width / 2
+            x: -scene.width * 0.95
+            y: scene.height * 0.622
+            color: Theme.dark ? "#55607a" : "#f3e3bd"
+        }
+        Picture { name: "beach"; width: parent.width; height: width * 0.25; y: scene.height - height; opacity: Theme.dark ? 0.5 : 1 }
+    }
+
+    // Light from the gap. It stays while there is something inside.
+    Picture {
+        id: light
+        readonly property real on: Math.max(0.5 * scene.part(0.1, 0.45, scene.open), scene.part(0.48, 0.6, scene.open)) * (1 - scene.part(0, 0.3, scene.table))
+        name: "gleam"
+        visible: on > 0
+        width: Math.max(scene.width, scene.height) * 1.15; height: width
+        x: (scene.width - width) / 2
+        y: parcel.y + parcel.height * parcel.mouth - height + 8 * Theme.u
+        transformOrigin: Item.Bottom
+        scale: 0.25 + 0.75 * on
+        opacity: (Theme.dark ? 0.3 : 0.6) * on
+    }
+    Rectangle {  // its shadow, before it comes
+        id: shadow
+        readonly property real near: Math.min(1, scene.drop * 2)
+        width: scene.size * (parcel.kind === 1 ? 0.7 : 0.95) * (0.5 + 0.5 * near); height: width; radius: width / 2
+        x: (scene.width - width) / 2; y: scene.ground - height / 2
+        transform: Scale { origin.y: shadow.height / 2; yScale: 0.12 }
+        color: Theme.ink
+        opacity: 0.22 * near * (1 - scene.part(0, 0.3, scene.table))
+    }
+    Parcel {
+        id: parcel
+        readonly property real fall: scene.part(0, 0.5, scene.drop)
+        readonly property real landed: scene.part(0.5, 1, scene.drop)
+        readonly property real squash: landed < 1 ? 0.2 * Math.sin(landed * 2 * Math.PI) * (1 - landed) : 0
+        readonly property real shake: scene.part(0, 0.5, scene.open)
+        kind: view.kind.value
+        width: scene.size; height: width
+        x: (scene.width - width) / 2
+        y: scene.ground - height * 0.906 - (1 - fall * fall) * (scene.ground + height * 0.2)
+        open: scene.part(0.5, 0.95, scene.open)
+        opacity: 1 - scene.part(0, 0.3, scene.table)
+        visible: opacity > 0
+        transform: [
+            Scale {
+                origin { x: parcel.width / 2; y: parcel.height * 0.9 }
+                xScale: 1 + parcel.squash; yScale: 1 - parcel.squash
+            },
+            Rotation {
+                origin { x: parcel.width / 2; y: parcel.height * 0.9 }
+                angle: parcel.shake < 1 ? 9 * parcel.shake * Math.sin(parcel.shake * parcel.shake * 44) : 0
+            }
+        ]
+        SequentialAnimation on rotation {  // impatient
+            running: scene.drop === 1 && scene.open === 0 && scene.visible
+            loops: Animation.Infinite
+            onRunningChanged: if (!running) parcel.rotation = 0
+            PauseAnimation { duration: 900 }
+            NumberAnimation { to: -3; duration: 60 }
+            NumberAnimation { to: 3; duration: 100 }
+            NumberAnimation { to: -2; duration: 90 }
+            NumberAnimation { to: 0; duration: 70 }
+        }
+    }
+    Repeater {  // sand that it throws up
+        model: 8
+        Rectangle {
+            required property int index
+            readonly property real way: parcel.landed
+            readonly property real side: (index - 3.5) / 3.5
+            visible: way > 0 && way < 1
+            width: (10 + index % 3 * 5) * Theme.u; height: width; radius: width / 2
+            color: Theme.dark ? "#6d7791" : "#e4cf9f"
+            x: scene.width / 2 + side * scene.size * (0.45 + 0.4 * way) - width / 2
+            y: scene.ground - height / 2 - Math.sin(way * Math.PI) * (18 + index % 4 * 12) * Theme.u
+            opacity: 1 - way
+        }
+    }
+    Repeater {  // scraps of its paper
+        model: 14
+        Rectangle {
+            required property int index
+            readonly property real way: scene.part(0.5, 1, scene.open)
+            readonly property real turn: (index * 0.618) % 1
+            readonly property real high: (index * 0.387 + 0.2) % 1
+            visible: way > 0 && way < 1
+            width: (7 + index % 3 * 4) * Theme.u; height: width * 1.5
+            color: [Theme.butter, Theme.glass, Theme.wool, Theme.paper][index % 4]
+            rotation: 500 * turn * way
+            x: scene.width / 2 + (turn - 0.5) * scene.width * 0.95 * way
+            y: parcel.y + parcel.height * parcel.mouth - (0.3 + high * 0.6) * scene.height * 0.62 * Math.sin(way * 2.2)
+            opacity: 1 - way * way
+        }
+    }
+    Rectangle {  // for a blink
+        readonly property real way: scene.part(0.48, 0.72, scene.open)
+        visible: way > 0 && way < 1
+        anchors.fill: parent
+        color: Theme.paper
+        opacity: 0.55 * (1 - way)
+    }
+    Label {
+        text: front.text("Ui.Lootbox.Tap")
+        visible: opacity > 0
+        opacity: view.waits.on && scene.open === 0 ? 1 : 0
+        color: Theme.ink
+        font.pixelSize: Theme.body * 1.1
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap * 1.5 }
+        Behavior on opacity { SequentialAnimation { PauseAnimation { duration: view.waits.on ? 900 : 0 } NumberAnimation { duration: 200 } } }
+    }
+
+    TouchArea { anchors.fill: parent; element: view.anywhere }
+
+    Rectangle {  // how many notes there are: they fly there
+        id: purse
+        readonly property real near: scene.isCard ? 0 : Math.min(1, view.show.value * 2) * (1 - view.hide.value)
+        visible: near > 0
+        width: Math.max(120 * Theme.u, have.implicitWidth + 64 * Theme.u); height: 42 * Theme.u; radius: height / 2
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: -height + (height + Theme.margin * 1.5) * near
+        color: Theme.panel
+        Picture { name: "notes"; width: 30 * Theme.u; x: 8 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Heading { id: have; element: view.have; anchors { centerIn: parent; horizontalCenterOffset: 14 * Theme.u } }
+    }
+
+    Item {  // what has come out
+        id: card
+        readonly property real out: view.show.value
+        readonly property real gone: view.hide.value
+        readonly property real turned: scene.isCard ? scene.part(0.3, 0.8, out) : 1  // it shows its back first
+        visible: out > 0 && gone < 1
+        width: Math.min(236 * Theme.u, scene.width * 0.7); height: Math.min(width * 1.42, scene.height * 0.55)
+        readonly property real rise: 1 - Math.pow(1 - out, 3)
+        readonly property real fromY: parcel.y + parcel.height * parcel.mouth - height / 2
+        readonly property real toY: scene.height * 0.42 - height / 2
+        x: (scene.width - width) / 2 + gone * gone * scene.width * 0.7
+        y: fromY + (toY - fromY) * scene.back(out) - gone * scene.height * 0.1
+        scale: 0.15 + 0.85 * scene.back(out)
+        rotation: -16 * (1 - rise) + 20 * gone
+        opacity: 1 - gone * gone
+        transform: Scale { origin.x: card.width / 2; xScale: Math.max(0.02, Math.abs(Math.cos(Math.PI * (1 - card.turned)))) }
+
+        Picture {  // the rarer, the brighter
+            name: "rays"
+            visible: view.rarity.value > 0 && card.out === 1
+            width: card.width * 2.1; height: width
+            anchors.centerIn: parent
+            opacity: 0.5
+        }
+        Rectangle { x: 4 * Theme.u; y: 6 * Theme.u; width: parent.width; height: parent.height; radius: Theme.radius * 1.2; color: "#5522304a" }
+        Rectangle { anchors.fill: parent; radius: Theme.radius * 1.2; color: Theme.panel }
+
+        Rectangle {  // its back
+            visible: card.turned < 0.5
+            anchors { fill: parent; margins: Theme.gap }
+            radius: Theme.radius
+            color: Theme.sea
+            Picture { name: "star"; width: parent.width * 0.5; height: width; anchors.centerIn: parent }
+        }
+        Item {
+            visible: card.turned >= 0.5
+            anchors { fill: parent; margins: Theme.gap }
+            CardFace {
+                id: face
+                picture: scene.isCard ? view.picture.picture : ""
+                rarity: Math.max(0, view.rarity.value)
+                width: parent.width
+                height: parent.height - words.height - Theme.gap
+                Rectangle { anchors.fill: parent; radius: face.radius; color: scene.tone; visible: !scene.isCard }
+                Picture { element: view.picture; visible: !scene.isCard; width: Math.min(parent.width, parent.height) * 0.72; height: width; anchors.centerIn: parent }
+                Rectangle {
+                    visible: scene.isCard
+                    width: rarity.implicitWidth + 18 * Theme.u; height: 24 * Theme.u; radius: height / 2
+                    anchors { left: parent.left; top: parent.top; margins: Theme.gap }
+                    color: face.label
+                    Heading { id: rarity; text: view.rarityName.text; color: Theme.paper; font.pixelSize: 16 * Theme.u; anchors.centerIn: parent }
+                }
+                Rectangle {
+                    visible: view.isNew.on && scene.isCard
+                    width: fresh.implicitWidth + 18 * Theme.u; height: 24 * Theme.u; radius: height / 2
+                    anchors { right: parent.right; top: parent.top; margins: Theme.gap }
+                    color: Theme.poppy
+                    Heading { id: fresh; text: front.text("Ui.Lootbox.New"); color: Theme.paper; font.pixelSize: 16 * Theme.u; anchors.centerIn: parent }
+                }
+            }
+            Column {
+                id: words
+                width: parent.width
+                anchors.bottom: parent.bottom
+                spacing: 3 * Theme.u
+                Item {
+                    width: parent.width
+                    height: 34 * Theme.u
+                    Heading { text: view.name.text; anchors { left: parent.left; right: amount.left; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+                    Heading { id: amount; text: view.amount.text; font.pixelSize: 32 * Theme.u; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
+                }
+                Label { text: scene.isCard ? view.effect.text : ""; soft: true; width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 1 }
+                Bar {
+                    visible: scene.isCard
+                    element: view.experience
+                    text: view.level.text + "  ·  " + view.lessons.text
+                    fill: value < 1 ? Theme.glass : Theme.butter
+                    width: parent.width
+                }
+            }
+        }
+    }
+
+    Item {  // the reel
+        id: reel
+        readonly property real t: view.reel.value
+        readonly property real near: scene.back(Math.min(1, t * 7))
+        readonly property real at: {  // the cell in the middle
+            const s = 0.3, from = t - 1
+            return (repeater.count - 2) * (1 + (s + 1) * from * from * from + s * from * from)
+        }
+        readonly property real cell: 62 * Theme.u
+        visible: t > 0 && view.lift.value < 1
+        width: 262 * Theme.u; height: 3 * cell + 74 * Theme.u
+        x: (scene.width - width) / 2
+        y: scene.height * 0.4 - height / 2 - view.lift.value * scene.height * 0.5
+        scale: 0.2 + 0.8 * near
+        opacity: 1 - view.lift.value
+
+        Rectangle { x: 4 * Theme.u; y: 6 * Theme.u; width: parent.width; height: parent.height; radius: Theme.radius * 1.2; color: "#5522304a" }
+        Rectangle { anchors.fill: parent; radius: Theme.radius * 1.2; color: Theme.bark }
+        Rectangle { anchors { fill: parent; margins: 5 * Theme.u } radius: Theme.radius; color: Theme.side(Theme.bark) }
+        Heading {
+            text: front.text(reel.t < 1 ? "Ui.Lootbox.Reel" : view.won.on ? "Ui.Lootbox.Reel.Zirn" : "Ui.Lootbox.Reel.Sand")
+            color: Theme.paper
+            width: parent.width - 2 * Theme.margin
+            height: 50 * Theme.u
+            horizontalAlignment: Text.AlignHCenter
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Rectangle {
+            id: hole
+            x: 14 * Theme.u; y: 52 * Theme.u
+            width: parent.width - 28 * Theme.u; height: 3 * reel.cell
+            radius: Theme.radius * 0.6
+            color: Theme.paper
+            clip: true
+            Rectangle { width: parent.width; height: reel.cell; y: reel.cell; color: reel.t === 1 && view.won.on ? Theme.butter : "#f3e3bd" }
+            Repeater {
+                id: repeater
+                model: scene.view.cells.children
+                Row {
+                    id: amountCell
+                    required property var model
+                    required property int index
+                    readonly property var of: model.element.of
+                    readonly property real place: index - reel.at
+                    visible: Math.abs(place) < 2
+                    height: reel.cell
+                    y: reel.cell * (1 - place)  // downwards
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    spacing: Theme.gap
+                    opacity: reel.t === 1 && Math.abs(place) > 0.5 ? 0.35 : 1
+                    Picture { name: amountCell.of.jackpot.on ? "trophy" : "zirn"; width: 38 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    Heading { text: amountCell.of.amount.text; color: amountCell.of.jackpot.on ? "#c03f2c" : Theme.ink; font.pixelSize: 38 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                }
+            }
+            Rectangle { width: parent.width; height: reel.cell * 0.3; color: "#3322304a" }
+            Rectangle { width: parent.width; height: reel.cell * 0.3; color: "#1822304a"; anchors.bottom: parent.bottom }
+        }
+        Repeater {  // what points at the middle
+            model: 2
+            Rectangle {
+                required property int index
+                width: 20 * Theme.u; height: width
+                rotation: 45
+                color: Theme.butter
+                x: (index ? hole.x + hole.width : hole.x) - width / 2
+                y: hole.y + 1.5 * reel.cell - height / 2
+            }
+        }
+        Repeater {  // glass that jumps out when there is some
+            model: reel.t === 1 && view.won.on && reel.visible ? (view.jackpot.on ? 24 : 9) : 0
+            Picture {
+                id: piece
+                required property int index
+                readonly property real turn: (index * 0.618 + 0.2) % 1
+                property real way: 0
+                name: "zirn"
+                width: (24 + index % 3 * 8) * Theme.u
+                x: reel.width / 2 - width / 2 + (turn - 0.5) * scene.width * 1.1 * way
+                y: hole.y + 1.5 * reel.cell - height / 2 - Math.sin(way * 2.4) * (0.2 + 0.25 * ((index * 0.38) % 1)) * scene.height + way * way * scene.height * 0.3
+                rotation: 300 * (turn - 0.5) * way
+                opacity: 1 - way * way
+                NumberAnimation on way { from: 0; to: 1; duration: 900 + 300 * piece.turn }
+            }
+        }
+    }
+
+    Item {  // all of it, at the end
+        id: table
+        anchors.fill: parent
+        visible: scene.table > 0
+        opacity: 1 - scene.part(0.6, 1, view.clear.value)
+        readonly property int count: found.count
+        readonly property real seconds: 0.4 + 0.13 * count
+        readonly property int columns: count > 9 ? 4 : count === 4 || count === 2 ? 2 : Math.min(3, Math.max(1, count))
+        readonly property int rows: Math.ceil(count / columns)
+        readonly property real step: Math.min((Theme.column - 2 * Theme.margin) / columns, (height - 190 * Theme.u) / Math.max(rows, 1) / 1.26, 148 * Theme.u)
+        Rectangle { anchors.fill: parent; color: Theme.veil; opacity: scene.part(0, 0.25, scene.table) }
+        Heading {
+            text: front.text("Ui.Lootbox.Found")
+            color: Theme.butter
+            font.pixelSize: Theme.huge
+            opacity: scene.part(0.05, 0.3, scene.table)
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: (parent.height - table.rows * table.step * 1.26) / 2 - 76 * Theme.u
+        }
+        Repeater {
+            id: found
+            model: scene.view.found.children
+            SubView {
+                id: prize
+                required property var model
+                required property int index
+                readonly property int row: Math.floor(index / table.columns)
+                readonly property int beside: Math.min(table.columns, table.count - row * table.columns)
+                readonly property real arrived: scene.part(0.13 * index, 0.13 * index + 0.4, scene.table * table.seconds)
+                readonly property real leaving: scene.part(0.5 * index / Math.max(1, table.count), 0.5 + 0.5 * index / Math.max(1, table.count), view.clear.value)
+                readonly property real toX: table.width / 2 + (index % table.columns - beside / 2) * table.step + table.step * 0.04
+                readonly property real toY: (table.height - table.rows * table.step * 1.26) / 2 + row * table.step * 1.26
+                readonly property real fly: scene.back(arrived)
+                element: model.element
+                width: table.step * 0.92; height: width * 1.26
+                visible: arrived > 0 && inSight
+                x: (table.width - width) / 2 * (1 - fly) + toX * fly
+                y: table.height * 0.9 * (1 - fly) + toY * fly - leaving * leaving * table.height
+                scale: 1.5 - 0.5 * arrived
+                rotation: (1 - arrived) * (index % 2 ? 40 : -40) + (index % 2 ? 1.5 : -1.5)
+                opacity: Math.min(1, arrived * 3)
+            }
+        }
+    }
+    PushButton {
+        element: view.goOn
+        text: front.text("Ui.Button.Thanks")
+        width: 240 * Theme.u
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin * 1.5 }
+    }
+}

@@ -1,0 +1,33 @@
+import QtQuick
+import style
+
+View {
+    id: found
+    readonly property bool isCard: view.rarity.value >= 0
+    Rectangle { y: 4 * Theme.u; width: parent.width; height: parent.height; radius: Theme.radius * 0.8; color: "#6618233a" }
+    Rectangle { anchors.fill: parent; radius: Theme.radius * 0.8; color: Theme.panel }
+    CardFace {
+        id: face
+        picture: found.isCard ? view.picture.picture : ""
+        rarity: Math.max(0, view.rarity.value)
+        anchors { left: parent.left; right: parent.right; top: parent.top; margins: 5 * Theme.u }
+        height: found.height * (found.isCard ? 0.6 : 0.7)
+        Rectangle { anchors.fill: parent; radius: face.radius; color: "#f6dfa6"; visible: !found.isCard }
+        Picture { element: view.picture; visible: !found.isCard; width: parent.height * 0.8; height: width; anchors.centerIn: parent }
+    }
+    Bar {
+        element: view.experience
+        visible: found.isCard
+        text: view.level.text
+        fill: value < 1 ? Theme.glass : Theme.butter
+        height: found.height * 0.13
+        anchors { left: face.left; right: face.right; top: face.bottom; topMargin: 3 * Theme.u }
+    }
+    Heading {
+        text: view.amount.text
+        height: found.height * 0.2
+        font.pixelSize: found.height * 0.18
+        horizontalAlignment: Text.AlignHCenter
+        anchors { left: face.left; right: face.right; bottom: parent.bottom; bottomMargin: 2 * Theme.u }
+    }
+}

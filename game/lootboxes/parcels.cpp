@@ -1,0 +1,96 @@
+#include "game/lootboxes/parcels.h"
+
+#include "engine/log.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/rewards/rewards.h"
+#include "game/core/time/time_provider.h"
+#include "game/core/windows/toast.h"
+
+Decimal AmountIn(const std::string& text) {
+  Decimal amount;
+  if (!text.empty()) Guarded("Lootboxes", [&] { amount = Decimal::Parse(text); });
+  return amount;
+}
+
+int LootboxService::MostAtOnce(const LootboxEntity& box) const {
+  const Decimal price = prices_.GetVorlCalculatedValue(box.Get<lootboxes::Price>());
+  const Decimal& purse = currencies_.GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+  const std::int64_t stock = box.Get<lootboxes::AvailableInStock>();
+  const std::int64_t most = price > 0 ? std::min(stock, (purse / price).Truncated().ToInt64()) : stock;
+  return static_cast<int>(std::max<std::int64_t>(most, 1));
+}
+
+void LootboxService::Buy(const LootboxEntity& box, int amount) {
+  const int stock = box.Get<lootboxes::AvailableInStock>();
+  if (stock < 1) return signals_.Fire(SignalGameplayNotification{"Error.NoAvailableLootboxesInStock", {}});
+  amount = std::min(amount, stock);
+  const Decimal price = box.Get<lootboxes::Price>();
+  if (!paying_.SignInCheck() || !paying_.CurrencyCheck(prices_.GetVorlCalculatedValue(price) * amount, true)) return;
+  for (int i = 0; i < amount; ++i) {
+    ++under_way_;
+    listens_ += paying_.Buy({HardPlace{"lootbox"}, price}, BuyLootbox{.lootboxId = box.Get<Id>()},
+                            [this](const SignalLootboxBought& bought) { Bought(bought); });
+  }
+}
+
+void LootboxService::Bought(const SignalLootboxBought& bought) {
+  if (bought.IsSuccess()) {
+    const int id = bought.Value.LootboxId;
+    requests_.Send(AddLootbox{id, 1});
+    analytics_.Event(EventKey::LootboxBoughtByType, {{"typeId", std::to_string(id)}});
+    signals_.Fire(SignalSpendVorl{});
+  }
+  if (--under_way_ == 0) server_.Send(GetLootboxesInfo{});  // the server has the last word
+}
+
+void LootboxService::Open(const LootboxEntity& box) {
+  if (box.Get<Amount>() < 1 || !paying_.SignInCheck()) return;
+  listens_ += server_.Ask(OpenLootbox{.lootboxId = box.Get<Id>()}, [this](const SignalLootboxOpened& opened) {
+    if (!opened.IsSuccess()) server_.Send(GetLootboxesInfo{});
+  });
+}
+
+void LootboxService::OnScopeStart() {
+  listens_ += signals_.On<SignalLootboxOpened>([this](const SignalLootboxOpened& opened) {
+    if (opened.IsSuccess()) Credit(opened.Value);
+  });
+  listens_ += signals_.On<SignalOnLootboxesInfo>([this](const SignalOnLootboxesInfo& own) {
+    if (own.IsSuccess()) requests_.Send(own.Value);
+  });
+}
+
+// All of it is the player's before anything is shown.
+void LootboxService::Credit(const OpenLootboxValue& found) {
+  const auto give = [this](const Reward& reward) { Guarded("LootboxService", [&] { rewards_.Give(reward); }); };
+  give({ERewardType::Science, found.ScienceReward});
+  give({ERewardType::Hard_Currency, found.HardReward});
+  for (const CardReward& card : found.CardRewards) give({ERewardType::Card, card.amount, card.id});
+
+  LootboxEntity* box = boxes_.Find<Id>(found.LootboxId);
+  if (!box) return LogError("[LootboxService] nobody knows parcel " + std::to_string(found.LootboxId));
+  box->Replace<Amount>(std::max(box->Get<Amount>() - 1, 0));
+  // One that was a gift leaves the next free one where it is.
+  if (box->Has<lootboxes::Free>() && !box->Has<Timer>()) {
+    own_.WaitForNext(*box, own_.OpenedToday + 1, time_.NetworkTimeMM.Get());
+    signals_.Fire(SignalFreeLootboxAppNotification{box->GetOr<Timer>(0) * 1000 - time_.NetworkTimeMM.Get()});
+  }
+  TellAnalytics(found);
+  requests_.Send(ShowOpenedLootbox{found});
+}
+
+void LootboxService::TellAnalytics(const OpenLootboxValue& found) const {
+  const std::string type = "typeId" + std::to_string(found.LootboxId);
+  const auto tell = [&](const char* what, const std::string& value) {
+    analytics_.Event(EventKey::LootboxRewardsByType, {{what, "{\"" + type + "\":\"" + value + "\"}"}});
+  };
+  analytics_.Event(EventKey::LootboxOpenByType, {{type, ""}});
+  const Decimal jackpot = AmountIn(found.JackpotReward);
+  const Decimal zirn = prices_.GetUsdtCalculatedValue(found.HardReward) + jackpot;
+  if (jackpot > 0) tell("jackpot", found.JackpotReward);
+  if (zirn > 0) tell("hardCurrency", zirn.ToString());
+}
+
+namespace {
+const Feature kParcels{"parcels", nullptr, [](Scope& game) { game.Bind<LootboxService>(); }};
+}

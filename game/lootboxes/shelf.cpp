@@ -1,0 +1,183 @@
+// Parcels in the shop, and the window that says what may be in one, sells it and opens it.
+#include <cmath>
+
+#include "engine/enum_name.h"
+#include "engine/log.h"
+#include "engine/record/format.h"
+#include "engine/time/date.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/texts/localization.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/ui_controller.h"
+#include "game/inapp/inapp.h"
+#include "game/lootboxes/lootboxes_view.h"
+#include "game/lootboxes/parcels.h"
+
+namespace {
+std::string TimeLeft(std::int64_t seconds) { return DateTimeHelper::Span(DateTimeHelper::TimeColon_HH_MM_SS, seconds); }
+std::string Range(std::int64_t least, std::int64_t most) {
+  return least == most ? std::to_string(most) : Format("{0} – {1}", {least, most});
+}
+std::string RarityName(const LocalizationProvider& texts, ECardRarity rarity) {
+  return texts.Find("Card.Rarity." + std::string(NameOf(rarity)));
+}
+
+class LootboxShelf : public ShopShelf<LootboxShelfView> {
+ public:
+  LootboxShelf() : ShopShelf(EShopCategory::LootBoxes) {}
+  void OnScopeStart() {
+    for (LootboxEntity& box : boxes_.With<Id>()) Add(box);
+    listens_ += signals_.On<SignalContentUnlocked>([this] { ShowLock(); });
+    ShowLock();
+  }
+  void OnShow() override { ShowLock(); }
+
+ private:
+  void Add(LootboxEntity& box) {
+    const int id = box.Get<Id>();
+    LootboxShopItemView& row = view_.boxes.Add();
+    row.kind = static_cast<float>(id);
+    row.name = texts_.Find(box.Get<::Name>());
+    row.description = Describe(id, box.Has<lootboxes::Free>());
+    row.info.SetTag(Format("OpenLootbox{0}Info", {id}));
+    listens_ += row.info.OnClick([this, id] { signals_.Fire(SignalShowLootbox{id}); });
+    const auto show = [this, &row, &box] { Show(row, box); };
+    listens_ += box.Watch<Amount, lootboxes::AvailableInStock, TimerTimeLeft>(show);
+    listens_ += prices_.ZirnCoefficient.OnChange(show);
+  }
+  std::string Describe(int id, bool free) const {
+    if (free) return texts_.Find("Lootbox.Description.FreeCapsule");
+    const RarityCardRewardLimitsVo best = settings_.GetMostRareCardLimits(id);
+    return texts_.Format("Ui.Lootbox.Holds", {best.Limits.LowerLimit, RarityName(texts_, best.Rarity)});
+  }
+  void Show(LootboxShopItemView& row, const LootboxEntity& box) {
+    const int owned = box.Get<Amount>(), stock = box.Get<lootboxes::AvailableInStock>();
+    const bool free = box.Has<lootboxes::Free>();
+    row.amount.SetCount(owned);
+    row.open.SetActive(owned > 0);
+    row.price.SetActive(!owned && !free);
+    row.timeLeft.SetActive(!owned && free);
+    row.price = prices_.GetVorlCalculatedValue(box.Get<lootboxes::Price>()).Trimmed().ToString();
+    row.timeLeft = TimeLeft(box.GetOr<TimerTimeLeft>(0));
+    row.stock.SetActive(!free);
+    row.stock = texts_.Format("Ui.Lootbox.AvailableInStock.Pattern", {stock});
+  }
+  void ShowLock() {
+    const auto why = unlocks_.WhyLocked(EGameContentType::Collection);
+    view_.boxes.SetActive(!why);
+    view_.lock.SetActive(why.has_value());
+    if (why) view_.lock = texts_.Format(why->Message, why->Arguments);
+  }
+
+  LootboxContext& boxes_ = use;
+  const LootboxSettingsDatabase& settings_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
+  const LocalizationProvider& texts_ = use;
+  CurrencyUtils& prices_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+class LootboxInfoController : public UiController<LootboxInfoView> {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalShowLootbox>([this](const SignalShowLootbox& show) {
+      LootboxEntity* box = boxes_.Find<Id>(show.LootboxId);
+      if (!box) return LogWarning("[LootboxInfoController] nobody knows parcel " + std::to_string(show.LootboxId));
+      Link(*box);
+      OpenWindow(signals_, "LootboxInfoWindow");
+      analytics_.Event(EventKey::LootboxInfo, {{"typeId", std::to_string(show.LootboxId)}});
+    });
+    view_.open.SetTag("OpenLootboxButton");
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += view_.fewer.OnClick([this] { Count(count_ - 1); });
+    listens_ += view_.more.OnClick([this] { Count(count_ + 1); });
+    listens_ += view_.most.OnClick([this] { Count(parcels_.MostAtOnce(*box_)); });
+    listens_ += view_.buy.OnClick([this] { parcels_.Buy(*box_, count_); });
+    listens_ += view_.open.OnClick([this] { parcels_.Open(*box_); });
+  }
+
+ private:
+  void Link(LootboxEntity& box) {
+    const int id = box.Get<Id>();
+    const LootboxSettingsVo& settings = settings_.Get(id);
+    box_ = &box;
+    count_ = 1;
+    view_.kind = static_cast<float>(id);
+    view_.name = texts_.Find(box.Get<::Name>());
+    view_.description = texts_.Find(settings.Name + ".Story");
+    const auto& science = settings.Rewards.ScienceReward;
+    const CardRewardLimitsVo cards = settings_.GetSummaryObligatoryCardLimits(id);
+    view_.science = Range(science.ScienceMin, science.ScienceMax);
+    view_.cards = Range(cards.LowerLimit, cards.UpperLimit);
+    view_.rewards.Clear();
+    for (const auto& sure : settings_.GetObligatoryCardLimits(id)) {
+      AddReward(sure.Rarity, Range(sure.Limits.LowerLimit, sure.Limits.UpperLimit), true);
+    }
+    for (const auto& possible : settings_.GetPossibleCardChances(id)) {
+      AddReward(possible.Rarity, Format("{0} %", {std::lround(possible.Chance * 100)}), false);
+    }
+    of_box_.Clear();
+    of_box_ += box.Watch<Amount, lootboxes::AvailableInStock, TimerTimeLeft>([this] { Show(); });
+    of_box_ += prices_.ZirnCoefficient.Watch([this, &settings] {
+      std::vector<int> zirn;
+      for (const ZirnRewardSettingsVo& one : settings.Rewards.ZirnRewards) zirn.push_back(one.Amount);
+      const auto [least, most] = std::ranges::minmax(zirn);
+      const auto worth = [this](int amount) { return prices_.GetUsdtCalculatedValue(amount).Trimmed().ToString(); };
+      view_.zirn = Format("{0} – {1}", {worth(least), worth(most)});
+      Show();
+    });
+  }
+  void AddReward(ECardRarity rarity, const std::string& value, bool sure) {
+    LootboxRewardInfoItemView& row = view_.rewards.Add();
+    row.value = value;
+    row.name = RarityName(texts_, rarity);
+    row.rarity = static_cast<float>(rarity);
+    row.sure.SetOn(sure);
+  }
+
+  void Count(int count) {
+    count_ = std::clamp(count, 1, parcels_.MostAtOnce(*box_));
+    Show();
+  }
+  void Show() {
+    const int owned = box_->Get<Amount>(), stock = box_->Get<lootboxes::AvailableInStock>();
+    const int most = parcels_.MostAtOnce(*box_);
+    const bool free = box_->Has<lootboxes::Free>(), sells = !owned && !free;
+    count_ = std::min(count_, most);
+    view_.owned.SetActive(owned > 1);
+    view_.owned = texts_.Format("Ui.Lootbox.Owned", {owned});
+    view_.open.SetActive(owned > 0);
+    view_.buy.SetActive(sells);
+    view_.buy.SetInteractable(stock > 0);
+    view_.buy = (prices_.GetVorlCalculatedValue(box_->Get<lootboxes::Price>()) * count_).Trimmed().ToString();
+    view_.timeLeft.SetActive(!owned && free);
+    view_.timeLeft = TimeLeft(box_->GetOr<TimerTimeLeft>(0));
+    view_.count.SetActive(sells && stock > 0);
+    view_.count = std::to_string(count_);
+    view_.stock.SetActive(sells);
+    view_.stock =
+        stock > 0 ? texts_.Format("Ui.Lootbox.AvailableInStock.Pattern", {stock}) : texts_.Find("Ui.Lootbox.SoldOut");
+    view_.fewer.SetInteractable(count_ > 1);
+    view_.more.SetInteractable(count_ < most);
+    view_.most.SetInteractable(count_ < most);
+  }
+
+  LootboxContext& boxes_ = use;
+  LootboxService& parcels_ = use;
+  const LootboxSettingsDatabase& settings_ = use;
+  const LocalizationProvider& texts_ = use;
+  const AnalyticsWrapper& analytics_ = use;
+  CurrencyUtils& prices_ = use;
+  SignalBus& signals_ = use;
+  LootboxEntity* box_ = nullptr;  // the one that is shown
+  int count_ = 1;                 // to buy
+  Listenings listens_, of_box_;
+};
+
+const Feature kShelf{"parcels for sale", nullptr, [](Scope& game) {
+                       game.Bind<LootboxShelf>().As<IShopShelf>();
+                       BindScreen<LootboxInfoController>(game);
+                     }};
+}  // namespace
