@@ -1,4 +1,5 @@
 #include <cmath>
+#include <ctime>
 #include <map>
 
 #include "game/cards/requests.h"
@@ -177,7 +178,14 @@ TEST_F(Parcels, FiftyAtOnceAreFiftyRequests) {
   Look(kParcel);
   game.player.Tap("LootboxInfoView.most");
   game.player.Tap("LootboxInfoView.buy");
-  EXPECT_TRUE(game.Until([&] { return BoxOf(kParcel).Get<Amount>() == 50; }));
+  std::clock_t longest = 0;
+  for (int frame = 0; frame < 100 && BoxOf(kParcel).Get<Amount>() < 50; ++frame) {
+    const std::clock_t begin = std::clock();  // of this process alone
+    game.Frame();
+    longest = std::max(longest, std::clock() - begin);
+  }
+  EXPECT_LT(longest, CLOCKS_PER_SEC / 50);
+  EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 50);
   EXPECT_EQ(bought, 50);
   EXPECT_EQ(Zirn(), 50);
   sell(before);

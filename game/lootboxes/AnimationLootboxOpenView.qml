@@ -12,6 +12,13 @@ View {
     readonly property real ground: height * 0.9  // where the parcel stands
     readonly property bool isCard: view.rarity.value >= 0
     readonly property color tone: isCard ? ["#b9d3a2", "#a9d3df", "#c6b2d3"][view.rarity.value] : "#f6dfa6"
+    property int made: 0  // cards of the last picture: one by one, while nobody is waiting for them
+    Timer {
+        interval: 40; repeat: true
+        running: scene.visible && scene.drop > 0.6 && scene.made < found.count
+        onTriggered: ++scene.made
+    }
+    onVisibleChanged: if (!visible) made = 0
     function part(from, to, value) { return Math.max(0, Math.min((value - from) / (to - from), 1)) }
     function back(t) { const s = 1.5; return 1 + (s + 1) * Math.pow(t - 1, 3) + s * Math.pow(t - 1, 2) }  // beyond, and home
 
@@ -151,7 +158,7 @@ View {
         text: front.text("Ui.Lootbox.Tap")
         visible: opacity > 0
         opacity: view.waits.on && scene.open === 0 ? 1 : 0
-        color: Theme.ink
+        color: Theme.dark ? Theme.paper : Theme.ink
         font.pixelSize: Theme.body * 1.1
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap * 1.5 }
         Behavior on opacity { SequentialAnimation { PauseAnimation { duration: view.waits.on ? 900 : 0 } NumberAnimation { duration: 200 } } }
@@ -373,7 +380,7 @@ View {
                 readonly property real toX: table.width / 2 + (index % table.columns - beside / 2) * table.step + table.step * 0.04
                 readonly property real toY: (table.height - table.rows * table.step * 1.26) / 2 + row * table.step * 1.26
                 readonly property real fly: scene.back(arrived)
-                element: model.element
+                element: index < scene.made || scene.table > 0 ? model.element : null
                 width: table.step * 0.92; height: width * 1.26
                 visible: arrived > 0 && inSight
                 x: (table.width - width) / 2 * (1 - fly) + toX * fly

@@ -18,7 +18,7 @@ View {
     Bar {
         element: view.experience
         visible: found.isCard
-        text: view.level.text
+        text: height > 15 * Theme.u ? view.level.text : ""
         fill: value < 1 ? Theme.glass : Theme.butter
         height: found.height * 0.13
         anchors { left: face.left; right: face.right; top: face.bottom; topMargin: 3 * Theme.u }

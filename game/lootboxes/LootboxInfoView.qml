@@ -63,6 +63,15 @@ PopUp {
         }
     }
 
+    Row {
+        visible: view.jackpot.active
+        anchors.horizontalCenter: parent.horizontalCenter
+        spacing: Theme.gap
+        Picture { name: "trophy"; width: 26 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Label { text: front.text("Ui.Lootbox.Jackpot"); soft: true; anchors.verticalCenter: parent.verticalCenter }
+        Heading { text: view.jackpot.text; font.pixelSize: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+    }
+
     Row {  // how many at once
         visible: view.count.active
         anchors.horizontalCenter: parent.horizontalCenter

@@ -67,6 +67,19 @@ View {
         color: Theme.panel
         Label { id: stock; text: view.stock.text; font.pixelSize: 11 * Theme.u; anchors.centerIn: parent }
     }
+    Rectangle {  // glass that shimmers through
+        visible: view.glass.active
+        width: glass.width + 10 * Theme.u; height: 22 * Theme.u; radius: height / 2
+        anchors { left: beach.left; bottom: beach.bottom; margins: 5 * Theme.u }
+        color: Theme.panel
+        Row {
+            id: glass
+            anchors.centerIn: parent
+            spacing: 2 * Theme.u
+            Picture { name: "zirn"; width: 16 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { text: "+" + view.glass.text; font.pixelSize: 15 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        }
+    }
     Badge { element: view.amount; anchors { right: parent.right; top: parent.top; margins: -4 * Theme.u } }
     TouchArea { anchors.fill: parent; element: view.info }
 }

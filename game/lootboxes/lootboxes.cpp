@@ -94,6 +94,16 @@ std::vector<RarityCardRewardChanceVo> LootboxSettingsDatabase::GetPossibleCardCh
   return chances;
 }
 
+int LootboxSettingsDatabase::GetChanceRatio(int id, const LootboxJackpotOdds& odds) const {
+  const LootboxSettingsVo& box = Get(id);
+  const bool free = box.Type == ELootboxType::FreeLootbox;
+  float chance = free ? odds.FreeProbability() : odds.Probability() * static_cast<float>(box.Price);
+  if (!free) chance /= static_cast<float>(GetCheapLootbox().Price);
+  if (!(chance > 0)) return 0;
+  const double one_in = std::min(1 / chance, 2e9f);
+  return static_cast<int>(free ? one_in : std::nearbyint(one_in));  // half goes to the even one
+}
+
 int LootboxSettingsDatabase::GetChanceToAdditionalBingoItem(int id) const {
   const std::vector<float>& chances = Get(id).Rewards.BingoItemReward.AdditionalItemChances;
   if (chances.empty()) return 0;

@@ -89,6 +89,13 @@ struct RarityCardRewardChanceVo {
   float Chance = 0;
 };
 
+// Whoever keeps the jackpot binds one, and parcels say how likely it is: `game.Bind<...>().As<LootboxJackpotOdds>()`.
+struct LootboxJackpotOdds {
+  virtual ~LootboxJackpotOdds() = default;
+  virtual float Probability() const = 0;  // in the cheapest one that costs something; dearer ones have more
+  virtual float FreeProbability() const = 0;
+};
+
 class LootboxSettingsDatabase : public Table<LootboxSettingsVo> {
  public:
   using Table::Table;
@@ -106,6 +113,8 @@ class LootboxSettingsDatabase : public Table<LootboxSettingsVo> {
   // The cards that aren't sure.
   std::vector<RarityCardRewardChanceVo> GetPossibleCardChances(int id,
                                                                const std::vector<ECardRarity>& exclude = {}) const;
+  // The jackpot is in one of so many; 0: in none.
+  int GetChanceRatio(int id, const LootboxJackpotOdds& odds) const;
   // In percent, for one more postcard.
   int GetChanceToAdditionalBingoItem(int id) const;
 };

@@ -35,3 +35,24 @@ TEST(Lootboxes, SayWhatIsSureAndWhatIsNot) {
   EXPECT_EQ(boxes.GetChanceToAdditionalBingoItem(1), 15);
   EXPECT_EQ(boxes.GetChanceToAdditionalBingoItem(2), 0);
 }
+
+TEST(Lootboxes, TheDearerOnesHoldTheJackpotMoreOften) {
+  struct Odds : LootboxJackpotOdds {
+    float Probability() const override { return paid; }
+    float FreeProbability() const override { return free; }
+    float paid = 0, free = 0;
+  } odds;
+  LootboxSettingsVo cheap = Box(2, 10), dear = Box(3, 50);
+  cheap.Type = dear.Type = ELootboxType::PaidLootbox;
+  const LootboxSettingsDatabase boxes({Box(1, 0), cheap, dear});
+  const auto one_in = [&](int id, float paid, float free) {
+    odds.paid = paid;
+    odds.free = free;
+    return boxes.GetChanceRatio(id, odds);
+  };
+  EXPECT_EQ(one_in(2, 0.4f, 0), 2);    // 2.5
+  EXPECT_EQ(one_in(2, 0.08f, 0), 12);  // 12.5
+  EXPECT_EQ(one_in(3, 0.04f, 0), 5);
+  EXPECT_EQ(one_in(1, 0, 0.3f), 3);
+  EXPECT_EQ(one_in(1, 0, 0), 0);
+}

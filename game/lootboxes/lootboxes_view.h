@@ -10,6 +10,7 @@ struct LootboxShopItemView : View {
   Button info{this, "info"};
   Text open{this, "open"}, price{this, "price"}, timeLeft{this, "timeLeft"};  // one of them
   NotificationDot amount{this, "amount"};
+  Text glass{this, "glass"};  // the zirn that shimmers through
 };
 struct LootboxShelfView : View {
   List<LootboxShopItemView> boxes{this, "boxes"};
@@ -28,6 +29,7 @@ struct LootboxInfoView : View {
   Text name{this, "name"}, description{this, "description"}, owned{this, "owned"};
   Text science{this, "science"}, zirn{this, "zirn"}, cards{this, "cards"};
   List<LootboxRewardInfoItemView> rewards{this, "rewards"};
+  Text jackpot{this, "jackpot"};  // how likely
   Button fewer{this, "fewer"}, more{this, "more"}, most{this, "most"};
   Text count{this, "count"}, stock{this, "stock"};
   Button open{this, "open"}, buy{this, "buy"};

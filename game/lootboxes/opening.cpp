@@ -60,12 +60,16 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     listens_ += view_.anywhere.OnClick(go_on);
     listens_ += view_.goOn.OnClick(go_on);
   }
-  void OnHide() override {
-    show_.Stop();
-    flying_.Stop();
+
+  // When something else was in front as the show ended.
+  void OnShow() override {
+    if (!show_.IsPlaying()) leaving_ = timers_.NextFrame([this] { Leave(); });
   }
 
  private:
+  void Leave() {
+    if (IsActive() && !show_.IsPlaying()) BackWindow(signals_);
+  }
   void Start(const OpenLootboxValue& found) {
     show_.Stop();
     for (Number Stage::*phase : {&Stage::drop, &Stage::open, &Stage::show, &Stage::hide, &Stage::reel, &Stage::lift,
@@ -85,8 +89,8 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     }
     AddReel(found);
     AddTable();
+    show_.Play([this] { Leave(); });
     OpenWindow(signals_, "AnimationLootboxOpenWindow");
-    show_.Play([this] { BackWindow(signals_); });
   }
 
   // `before` fills what the step shows, `after` is what comes of it; `beside` runs with it.
@@ -162,7 +166,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
               " " + skills_.GetSkillPower(card->Get<cards::SkillId>(), level);
           view_.lessons = needs ? Format("{0}/{1}", {has, needs}) : texts_.Find("Ui.CardInfo.MaxLevel");
           view_.experience = needs ? Share(has - reward.amount, needs) : 1;
-          view_.isNew.SetOn(level == 1 && has < reward.amount);
+          view_.isNew.SetOn(level == 1 && has <= reward.amount);
         },
         [this, end = prize.Experience] {
           if (view_.experience.Get() < 1) view_.experience = end;  // the bar grows before one's eyes
@@ -245,10 +249,12 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   Random& random_ = use;
   Systems& systems_ = use;
   SignalBus& signals_ = use;
+  Timers& timers_ = use;
   Tweens& tweens_ = use;
   Steps show_{tweens_};
   ScoreCounter<BigInteger> have_{view_.have};
   Playing flying_;
+  Listening leaving_;
   Listenings listens_;
 };
 

@@ -39,6 +39,9 @@ void LootboxService::Bought(const SignalLootboxBought& bought) {
     const int id = bought.Value.LootboxId;
     requests_.Send(AddLootbox{id, 1});
     analytics_.Event(EventKey::LootboxBoughtByType, {{"typeId", std::to_string(id)}});
+    // Who it was is told apart from others, and not told.
+    const std::size_t who = std::hash<std::string>{}(device_.UDI());
+    analytics_.Event(EventKey::LootboxBoughtByUser, {{std::to_string(who), std::to_string(id)}});
     signals_.Fire(SignalSpendVorl{});
   }
   if (--under_way_ == 0) server_.Send(GetLootboxesInfo{});  // the server has the last word
@@ -75,6 +78,8 @@ void LootboxService::Credit(const OpenLootboxValue& found) {
     own_.WaitForNext(*box, own_.OpenedToday + 1, time_.NetworkTimeMM.Get());
     signals_.Fire(SignalFreeLootboxAppNotification{box->GetOr<Timer>(0) * 1000 - time_.NetworkTimeMM.Get()});
   }
+  const Decimal next = prices_.GetUsdtCalculatedValue(AmountIn(found.NextHardReward));
+  box->Replace<lootboxes::UsdtReward>(static_cast<float>(next.ToDouble()));
   TellAnalytics(found);
   requests_.Send(ShowOpenedLootbox{found});
 }

@@ -45,6 +45,10 @@ class LootboxShelf : public ShopShelf<LootboxShelfView> {
     const auto show = [this, &row, &box] { Show(row, box); };
     listens_ += box.Watch<Amount, lootboxes::AvailableInStock, TimerTimeLeft>(show);
     listens_ += prices_.ZirnCoefficient.OnChange(show);
+    listens_ += box.Watch<lootboxes::UsdtReward>([&row](float zirn) {
+      row.glass.SetActive(zirn > 0);
+      row.glass = Format("{0}", {zirn});
+    });
   }
   std::string Describe(int id, bool free) const {
     if (free) return texts_.Find("Lootbox.Description.FreeCapsule");
@@ -111,6 +115,11 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
     const CardRewardLimitsVo cards = settings_.GetSummaryObligatoryCardLimits(id);
     view_.science = Range(science.ScienceMin, science.ScienceMax);
     view_.cards = Range(cards.LowerLimit, cards.UpperLimit);
+    view_.jackpot.SetActive(!jackpots_.empty());
+    for (const LootboxJackpotOdds* odds : jackpots_) {
+      const int one_in = settings_.GetChanceRatio(id, *odds);
+      view_.jackpot = one_in ? texts_.Format("Ui.Jackpot.Chance", {1, one_in}) : texts_.Find("Ui.Jackpot.NoChance");
+    }
     view_.rewards.Clear();
     for (const auto& sure : settings_.GetObligatoryCardLimits(id)) {
       AddReward(sure.Rarity, Range(sure.Limits.LowerLimit, sure.Limits.UpperLimit), true);
@@ -171,8 +180,9 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
   const AnalyticsWrapper& analytics_ = use;
   CurrencyUtils& prices_ = use;
   SignalBus& signals_ = use;
-  LootboxEntity* box_ = nullptr;  // the one that is shown
-  int count_ = 1;                 // to buy
+  const std::vector<LootboxJackpotOdds*> jackpots_ = use;  // one, or none yet
+  LootboxEntity* box_ = nullptr;                           // the one that is shown
+  int count_ = 1;                                          // to buy
   Listenings listens_, of_box_;
 };
 

@@ -29,8 +29,7 @@ void OwnLootboxes::Update(int id, const std::string& zirn, const std::function<v
     LootboxEntity* box = boxes_.Find<Id>(id);
     if (!box) return LogWarning("[OwnLootboxes] nobody knows parcel " + std::to_string(id));
     update(*box);
-    box->Replace<lootboxes::UsdtReward>(
-        static_cast<float>(prices_.GetUsdtCalculatedValue(Decimal::Parse(zirn)).ToDouble()));
+    box->Replace<lootboxes::UsdtReward>(static_cast<float>(prices_.GetUsdtCalculatedValue(AmountIn(zirn)).ToDouble()));
   });
 }
 
