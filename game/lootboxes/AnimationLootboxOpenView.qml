@@ -132,14 +132,14 @@ View {
         }
     }
     Repeater {  // scraps of its paper
-        model: 14
+        model: 18
         Rectangle {
             required property int index
             readonly property real way: scene.part(0.5, 1, scene.open)
             readonly property real turn: (index * 0.618) % 1
-            readonly property real high: (index * 0.387 + 0.2) % 1
+            readonly property real high: (index * 0.271 + 0.2) % 1
             visible: way > 0 && way < 1
-            width: (7 + index % 3 * 4) * Theme.u; height: width * 1.5
+            width: (9 + index % 3 * 4) * Theme.u; height: width * 1.5
             color: [Theme.butter, Theme.glass, Theme.wool, Theme.paper][index % 4]
             rotation: 500 * turn * way
             x: scene.width / 2 + (turn - 0.5) * scene.width * 0.95 * way
@@ -339,7 +339,7 @@ View {
                 name: "zirn"
                 width: (24 + index % 3 * 8) * Theme.u
                 x: reel.width / 2 - width / 2 + (turn - 0.5) * scene.width * 1.1 * way
-                y: hole.y + 1.5 * reel.cell - height / 2 - Math.sin(way * 2.4) * (0.2 + 0.25 * ((index * 0.38) % 1)) * scene.height + way * way * scene.height * 0.3
+                y: hole.y + 1.5 * reel.cell - height / 2 - Math.sin(way * 2.4) * (0.2 + 0.25 * ((index * 0.271) % 1)) * scene.height + way * way * scene.height * 0.3
                 rotation: 300 * (turn - 0.5) * way
                 opacity: 1 - way * way
                 NumberAnimation on way { from: 0; to: 1; duration: 900 + 300 * piece.turn }
