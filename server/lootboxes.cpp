@@ -57,7 +57,7 @@ const Answer<GetLootboxesInfo> kInfo = [](Player& player, const GetLootboxesInfo
     const LootboxStock stock = StockOf(player, box);
     player.Set(KeyOf(box), stock);
     if (box.Cooldown) {
-      value.CooldownedLootboxes.push_back({box.Id, stock.today, stock.lastOpenTime, std::to_string(stock.zirn)});
+      value.CooldownedLootboxes.push_back({box.Id, stock.today, stock.lastOpenTime, std::to_string(stock.zirn), stock.owned});
     } else {
       value.UsualLootboxes.push_back({box.Id, stock.owned, std::to_string(stock.zirn), stock.today});
     }

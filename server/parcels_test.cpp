@@ -143,6 +143,20 @@ TEST_F(Parcels, TheFreeOneComesBackWithTheTide) {
   }
 }
 
+TEST_F(Parcels, AreOpenedOnceWhateverAnotherDeviceDid) {
+  game.server.Data().Set(Me().Id(), "lootbox.1", R"({"owned":1,"lastOpenTime":)" + std::to_string(Me().NowMs()) + "}");
+  Look(kBottle);  // the game thinks that the free one is there, and knows of no gift
+  game.player.Tap("LootboxInfoView.open");
+  Watch();
+  game.Get<LootboxContext>().Find<Id>(kBottle)->Replace<Amount>(1);
+  game.Frame();
+  LogLines quiet;
+  game.player.Tap("LootboxInfoView.open");
+  ASSERT_TRUE(game.Until([&] { return BoxOf(kBottle).Get<Amount>() == 0; }));
+  EXPECT_TRUE(BoxOf(kBottle).Has<Cooldown>());
+  EXPECT_EQ(Window(), "LootboxInfoWindow");
+}
+
 TEST_F(Parcels, AsManyAtOnceAsThereAreAndCanBePaid) {
   Look(kParcel);  // 25 zirn each, and there are 100
   game.player.Tap("LootboxInfoView.most");

@@ -10,17 +10,20 @@ View {
         width: parent.width
         spacing: Theme.gap
         Heading { text: front.text("Ui.Lootbox.Shelf"); visible: view.boxes.active }
-        Item {
+        Panel {  // not yet
             visible: view.lock.active
             width: parent.width
-            height: 190 * Theme.u
             Row {
-                anchors.centerIn: parent
+                anchors.horizontalCenter: parent.horizontalCenter
                 spacing: Theme.gap
-                opacity: 0.5
-                Repeater { model: 3; Parcel { required property int index; kind: index + 1; width: 84 * Theme.u; height: width } }
+                Repeater { model: 3; Parcel { required property int index; kind: index + 1; width: Math.min(84 * Theme.u, column.width * 0.27); height: width } }
             }
-            Locked { text: view.lock.text }
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: Theme.gap
+                Picture { name: "lock"; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                Label { text: view.lock.text; width: Math.min(implicitWidth, column.width - 70 * Theme.u); anchors.verticalCenter: parent.verticalCenter }
+            }
         }
         Grid {
             visible: view.boxes.active

@@ -47,14 +47,14 @@ View {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
         height: 38 * Theme.u
         radius: Theme.radius * 0.7
-        color: item.ready ? Theme.glass : view.price.active ? Theme.butter : Theme.inset
+        color: item.ready ? Theme.glass : view.price.active && !view.soldOut.on ? Theme.butter : Theme.inset
         Row {
             anchors.centerIn: parent
             spacing: Theme.gap * 0.75
             Picture { name: item.ready ? "" : view.price.active ? "zirn" : "clock"; visible: name !== ""; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
             Heading {
                 text: item.ready ? front.text("Ui.Button.OpenLootbox") : view.price.active ? view.price.text : view.timeLeft.text
-                color: Theme.on(sign.color)
+                color: view.soldOut.on ? Theme.soft : Theme.on(sign.color)
                 font.pixelSize: 22 * Theme.u
                 anchors.verticalCenter: parent.verticalCenter
             }
@@ -81,5 +81,9 @@ View {
         }
     }
     Badge { element: view.amount; anchors { right: parent.right; top: parent.top; margins: -4 * Theme.u } }
-    TouchArea { anchors.fill: parent; element: view.info }
+    Piece {
+        element: view.info
+        anchors.fill: parent
+        TouchArea { anchors.fill: parent; element: view.info }
+    }
 }

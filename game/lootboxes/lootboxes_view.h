@@ -7,6 +7,7 @@ struct LootboxShopItemView : View {
   Number kind{this, "kind"};  // which one: see Parcel.qml
   Text name{this, "name"}, description{this, "description"};
   Text stock{this, "stock"};
+  Toggle soldOut{this, "soldOut"};
   Button info{this, "info"};
   Text open{this, "open"}, price{this, "price"}, timeLeft{this, "timeLeft"};  // one of them
   NotificationDot amount{this, "amount"};

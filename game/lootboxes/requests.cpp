@@ -3,7 +3,7 @@
 #include "engine/record/describe.h"
 #include "game/core/counters/counters.h"
 
-RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward)
+RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward, owned)
 RECORD(UsualLootbox, LootboxId, amount, zirnReward, boughtToday)
 RECORD(LootboxesInfoValue, CooldownedLootboxes, UsualLootboxes)
 RECORD(GetLootboxesInfo, userId)

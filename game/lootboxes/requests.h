@@ -6,6 +6,7 @@ struct CooldownedLootbox {  // a free one
   int LootboxId = 0, openedAmount = 0;
   std::int64_t lastOpenTime = 0;  // unix milliseconds
   std::string zirnReward;         // the hard currency in the next one
+  int owned = 0;                  // gifts, which wait beside it
 };
 struct UsualLootbox {
   int LootboxId = 0, amount = 0;

@@ -65,6 +65,7 @@ class LootboxShelf : public ShopShelf<LootboxShelfView> {
     row.price = prices_.GetVorlCalculatedValue(box.Get<lootboxes::Price>()).Trimmed().ToString();
     row.timeLeft = TimeLeft(box.GetOr<TimerTimeLeft>(0));
     row.stock.SetActive(!free);
+    row.soldOut.SetOn(!free && !owned && !stock);
     row.stock = texts_.Format("Ui.Lootbox.AvailableInStock.Pattern", {stock});
   }
   void ShowLock() {

@@ -35,8 +35,10 @@ void OwnLootboxes::Update(int id, const std::string& zirn, const std::function<v
 
 void OwnLootboxes::Take(const LootboxesInfoValue& own) {
   for (const CooldownedLootbox& free : own.CooldownedLootboxes) {
-    Update(free.LootboxId, free.zirnReward,
-           [&](LootboxEntity& box) { WaitForNext(box, free.openedAmount, free.lastOpenTime); });
+    Update(free.LootboxId, free.zirnReward, [&](LootboxEntity& box) {
+      WaitForNext(box, free.openedAmount, free.lastOpenTime);
+      box.Replace<Amount>(free.owned + !box.Has<Timer>());
+    });
   }
   for (const UsualLootbox& one : own.UsualLootboxes) {
     Update(one.LootboxId, one.zirnReward, [&](LootboxEntity& box) {
