@@ -305,9 +305,10 @@ const Answer<GetAdsData> kAds = [](Player& player, const GetAdsData&) -> AdsData
 const Answer<GetAdventureMapStats> kMap = [](Player& player, const GetAdventureMapStats&) -> AdventureMapStatsValue {
   return {player.Get<int>("place", 1), {}};
 };
-const Answer<AdventureMapLevelUp> kMapUp = [](Player& player, const AdventureMapLevelUp&) -> Nothing {
+const Answer<AdventureMapLevelUp> kMapUp = [](Player& player, const AdventureMapLevelUp& ask) -> Nothing {
   static const int places = static_cast<int>(Table<LocationVo>().Rows().size());
-  player.Set("place", std::min(player.Get<int>("place", 1) + 1, places));
+  const int place = player.Get<int>("place", 1);
+  if (ask.level == 0 || ask.level > place) player.Set("place", std::min(place + 1, places));
   return {};
 };
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/record/color.h"
 #include "engine/record/describe.h"
+#include "engine/scope/scope.h"
 #include "game/core/app/feature.h"
 
 RECORD(LocationVo, Id, Name, Multiply, Condition)
@@ -22,32 +23,9 @@ TABLE_CHECK(EveryPlaceHasALookAndTheWayGoesUp) {
   }
 }
 
-LevelLocationsService::LevelLocationsService() {
-  profile_.Replace<LocationLevel>(std::clamp(profile_.Get<LocationLevel>(), 1, locations_.Rows().back().Id));
-}
-
-void LevelLocationsService::OnScopeStart() { SetLocation(); }
-
-void LevelLocationsService::SetLocation() {
-  const int level = profile_.Get<LocationLevel>();
-  const LocationVo& place =
-      locations_.First(&LocationVo::Id, level, "[LevelLocationsDatabase] Can't find location with id: {0}");
-  profile_.Replace<LocationMultiplier>(place.Multiply);
-  parameters_.SetLocationMultiplier(place.Multiply);
-  signals_.Fire(
-      SignalLocationSettings{looks_.First(&LocationSettingVo::LocationId, level,
-                                          "[LevelLocationSettingsDatabase] Location setting with id: {0} not found")});
-}
-
-bool LevelLocationsService::IsCanTransition() const {
-  const LocationVo* next = locations_.Find(&LocationVo::Id, profile_.Get<LocationLevel>() + 1);
-  return next && profile_.Get<MaxUnitLevel>() >= next->Condition;
-}
-
 namespace {
 const Feature kLocation{"location", nullptr, [](Scope& game) {
                           game.Bind<Table<LocationVo>>();
                           game.Bind<Table<LocationSettingVo>>();
-                          game.Bind<LevelLocationsService>().Order(1);
                         }};
 }

@@ -1,11 +1,9 @@
-// Where on the map the player is: how it looks there, and what the laps are worth.
+// The places of the island: how it looks there, and what the laps are worth.
 #pragma once
 #include <string>
 
 #include "engine/element/element.h"
 #include "engine/record/table.h"
-#include "game/core/parameters/parameters.h"
-#include "game/core/profile/profile.h"
 
 struct LocationVo {
   int Id = 0;  // 1 for the first place
@@ -25,20 +23,4 @@ struct LocationSettingVo {
 
 struct SignalLocationSettings {
   LocationSettingVo LocationSetting;
-};
-
-class LevelLocationsService {
- public:
-  LevelLocationsService();
-  void OnScopeStart();
-  // Whether the next place may be entered now.
-  bool IsCanTransition() const;
-
- private:
-  void SetLocation();
-  PlayerProfileContext& profile_ = use;
-  ParameterService& parameters_ = use;
-  const Table<LocationVo>& locations_ = use;
-  const Table<LocationSettingVo>& looks_ = use;
-  SignalBus& signals_ = use;
 };

@@ -234,8 +234,9 @@ struct GetAdventureMapStats {
 };
 using SignalAdventureMapStats = Replied<GetAdventureMapStats>;
 struct AdventureMapLevelUp {
-  static constexpr Route kRoute{"torvanes", "lobby_adventureMapLevelUp", ReplyStyle::OrError};
+  static constexpr Route kRoute{"torvanes", "lobby_adventureMapLevelUp"};
   using Reply = Nothing;
   std::string userId;
+  int level = 0;  // the place that was reached: so it may be told twice
 };
 using SignalOnAdventureMapLevelUp = Replied<AdventureMapLevelUp>;

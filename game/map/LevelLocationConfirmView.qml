@@ -1,0 +1,38 @@
+import QtQuick
+import style
+
+PopUp {
+    id: confirm
+    title: front.text("Ui.LevelLocationConfirm.Title")
+    readonly property real end: view.end.value
+    Item {
+        id: way
+        width: parent.width
+        height: 150 * Theme.u
+        clip: true
+        Rectangle { anchors.fill: parent; radius: Theme.radius; color: "#a9d3df" }
+        Repeater {
+            model: 4
+            Rectangle {
+                required property int index
+                width: 15 * Theme.u; height: 10 * Theme.u; radius: height / 2
+                x: way.width * (0.36 + 0.085 * index) - width / 2
+                y: way.height * (0.72 + 0.05 * (index % 2))
+                color: Theme.paper
+            }
+        }
+        Picture { element: view.currentLevel; width: 104 * Theme.u; x: 6 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Picture { element: view.nextLevel; width: 104 * Theme.u; anchors { right: parent.right; rightMargin: 6 * Theme.u; verticalCenter: parent.verticalCenter } }
+        Picture { name: "mist"; width: 104 * Theme.u; anchors { right: parent.right; rightMargin: 6 * Theme.u; verticalCenter: parent.verticalCenter } opacity: 0.85 }
+        Picture {
+            element: view.traveller
+            width: 56 * Theme.u
+            x: 34 * Theme.u + (way.width / 2 - 34 * Theme.u) * confirm.end
+            y: 16 * Theme.u - 24 * Theme.u * Math.sin(Math.PI * confirm.end)
+        }
+    }
+    Heading { element: view.nextName; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.head * 1.15 }
+    Weather { weather: view.weather; name: view.weatherName; temper: view.temper }
+    Label { text: front.text("Ui.LevelLocationConfirm.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true }
+    PushButton { element: view.next; text: front.text("Ui.LevelLocationConfirm.Next"); width: parent.width }
+}

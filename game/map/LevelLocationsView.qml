@@ -1,0 +1,88 @@
+// A poster of the way through the island: the farther up, the farther away.
+import QtQuick
+import style
+
+View {
+    id: map
+    anchors.fill: parent
+    readonly property real rowHeight: view.rowHeight.value * Theme.u / 3
+    readonly property real beyond: 420 * Theme.u  // what one sees behind the last place
+    readonly property real shore: 60 * Theme.u
+
+    TouchArea { anchors.fill: parent; element: map.element }
+    Flickable {
+        id: scroll
+        anchors.fill: parent
+        contentHeight: map.beyond + islands.count * map.rowHeight + map.shore
+        interactive: view.collection.open
+        boundsBehavior: Flickable.StopAtBounds
+
+        Rectangle {
+            width: scroll.width; height: 150 * Theme.u
+            gradient: Gradient { GradientStop { position: 0; color: "#f2b5a7" } GradientStop { position: 1; color: "#fbf5e7" } }
+        }
+        Rectangle {
+            y: 150 * Theme.u
+            width: scroll.width; height: scroll.contentHeight - y
+            color: "#9fcedb"
+        }
+        Picture { name: "sea_map"; width: 400 * Theme.u; height: 1430 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Rectangle { width: scroll.width; height: scroll.contentHeight; visible: Theme.dark; color: Theme.evening }
+
+        component Far: Heading {
+            property real across
+            x: scroll.width / 2 + across * Theme.u - width / 2
+            color: Theme.dark ? Theme.paper : "#2e6488"
+            font.pixelSize: 18 * Theme.u
+        }
+        Far { text: front.text("Ui.Map.Tomorrow"); across: 14; y: 184 * Theme.u }
+        Far { text: front.text("Ui.Map.CloudJetty"); across: 104; y: 262 * Theme.u }
+        Far { text: front.text("Ui.Map.SnowShoulder"); across: -102; y: 378 * Theme.u }
+
+        Repeater {
+            id: islands
+            model: view.collection.children
+            delegate: SubView {
+                required property var model
+                required property int index
+                element: model.element
+                y: map.beyond + index * map.rowHeight
+                width: scroll.width
+                height: map.rowHeight
+            }
+        }
+    }
+    Connections {
+        target: view.collection
+        function onScrolledTo(row, seconds) { Qt.callLater(map.look, row, seconds) }  // when it has its size
+    }
+    function look(row, seconds) {
+        glide.stop()
+        glide.to = Math.max(0, Math.min(beyond + (row + 0.5) * rowHeight - scroll.height * 0.55, scroll.contentHeight - scroll.height))
+        glide.duration = seconds * 1000
+        seconds > 0 ? glide.start() : scroll.contentY = glide.to
+    }
+    NumberAnimation { id: glide; target: scroll; property: "contentY"; easing.type: Easing.InOutQuad }
+
+    Item {
+        width: Theme.column
+        height: Theme.touch + 2 * Theme.gap
+        anchors.horizontalCenter: parent.horizontalCenter
+        Rectangle {
+            anchors.centerIn: parent
+            width: title.implicitWidth + 3 * Theme.margin
+            height: 42 * Theme.u
+            radius: height * 0.3
+            color: Theme.panel
+            Heading { id: title; anchors.centerIn: parent; text: front.text("Ui.Map.Title") }
+        }
+        PushButton {
+            element: view.close
+            visible: view.close.active
+            look: "plain"
+            text: "‹"
+            width: Theme.touch
+            anchors { left: parent.left; leftMargin: Theme.margin; verticalCenter: parent.verticalCenter }
+        }
+    }
+}

@@ -1,0 +1,27 @@
+import QtQuick
+import style
+
+PopUp {
+    title: view.locationName.text
+    close: view.close
+    Item {
+        width: parent.width
+        height: 150 * Theme.u
+        Picture { element: view.locationImage; width: 150 * Theme.u; anchors.centerIn: parent }
+    }
+    Item {
+        width: parent.width
+        height: 36 * Theme.u
+        Label { text: front.text("Ui.BossVictory.Multiplier"); anchors { left: parent.left; verticalCenter: parent.verticalCenter } }
+        Heading { element: view.profitValueText; font.pixelSize: 32 * Theme.u; color: Theme.glass; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
+    }
+    Weather { weather: view.weather; name: view.weatherName; temper: view.temper }
+    Row {
+        visible: view.neededTorvaneLvlText.active
+        spacing: Theme.gap
+        anchors.horizontalCenter: parent.horizontalCenter
+        Picture { name: "lock"; width: 26 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Heading { element: view.neededTorvaneLvlText; font.pixelSize: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+    }
+    PushButton { element: view.go; visible: view.go.active; text: front.text("Ui.LocationInfo.Go"); width: parent.width }
+}

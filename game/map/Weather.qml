@@ -1,0 +1,20 @@
+// Who keeps the way.
+import QtQuick
+import style
+
+Rectangle {
+    property var weather
+    property var name
+    property var temper
+    width: parent.width
+    height: 84 * Theme.u
+    radius: Theme.radius
+    color: Theme.inset
+    Picture { id: picture; element: parent.weather; width: 66 * Theme.u; anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+    Column {
+        anchors { left: picture.right; right: parent.right; margins: Theme.gap * 1.5; verticalCenter: parent.verticalCenter }
+        Label { text: front.text("Ui.BossFight.Title"); soft: true; font.pixelSize: Theme.small }
+        Heading { element: name; width: parent.width }
+        Label { element: temper; width: parent.width; font.pixelSize: Theme.small * 1.1 }
+    }
+}

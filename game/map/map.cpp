@@ -1,0 +1,100 @@
+#include "game/map/map.h"
+
+#include "game/core/app/feature.h"
+
+void ProgressResetService::ResetProgress(int lower_unit_level) {
+  for (HangarEntity* slot : hangars_.OfType(EHangarType::Common)) {
+    if (slot->Has<ItemUid>()) moves_.RemoveUnit(slot->Get<ItemUid>());
+  }
+  for (const ItemEntity& box : items_.QueuedBoxes()) requests_.Send(RemoveItem{box.Get<ItemUid>()});
+  shop_.ClearBuyedItems();
+  const BigInteger price = shop_.GetPrice(units_.GetByLevel(lower_unit_level).Id, ECurrencyType::Soft).Value;
+  currencies_.SetCurrency(ECurrencyType::Soft, price * BigInteger(settings_->CoinsMultiplierOnProgressReset));
+  ItemEntity& best = items_.CreateUnitByLevel(profile_.Get<MaxUnitLevel>());
+  hangars_.Occupy(*hangars_.FindFreeDefaultHangar(), best, EItemAdditionType::Add);
+}
+
+// A place that was won counts, also when the server hasn't heard of it.
+LevelLocationsService::LevelLocationsService() : told_(profile_.Get<LocationLevel>()) {
+  const Json saved = holder_.Has<LoadedProgress>() ? holder_.Get<LoadedProgress>()["LocationLevel"] : Json();
+  const int place = std::max(told_, saved ? static_cast<int>(saved.Integer()) : 1);
+  profile_.Replace<LocationLevel>(std::clamp(place, 1, locations_.Rows().back().Id));
+  systems_.Changed<MaxUnitLevel>(profile_, "PlayerProfileMaxUnitLevelAddedSystem", [this] {
+    if (IsCanTransition() && game_.GetOr<GameState>(EGameState::Default) == EGameState::Game) GoToNextLocation();
+  });
+}
+
+void LevelLocationsService::OnScopeStart() {
+  fight_ = signals_.On<SignalBossFightEnd>([this](const SignalBossFightEnd& end) {
+    if (end.Won) ConfirmLevelUpLocation();
+  });
+  SetLocation();
+  TellServer();
+}
+
+const LocationVo& LevelLocationsService::Place() const {
+  return locations_.First(&LocationVo::Id, profile_.Get<LocationLevel>(),
+                          "[LevelLocationsDatabase] Can't find location with id: {0}");
+}
+
+void LevelLocationsService::SetLocation() {
+  const LocationVo& place = Place();
+  profile_.Replace<LocationMultiplier>(place.Multiply);
+  parameters_.SetLocationMultiplier(place.Multiply);
+  // Places that were won before anybody counted.
+  if (place.Id > 1 && counters_.GetKeyValue(EventLifeType::PlayerLife, "game.bosswin.1") == 0) {
+    signals_.Fire(SignalBossWin{place.Id - 1});
+  }
+  signals_.Fire(
+      SignalLocationSettings{looks_.First(&LocationSettingVo::LocationId, place.Id,
+                                          "[LevelLocationSettingsDatabase] Location setting with id: {0} not found")});
+}
+
+bool LevelLocationsService::IsCanTransition() const {
+  const LocationVo* next = locations_.Find(&LocationVo::Id, profile_.Get<LocationLevel>() + 1);
+  return next && profile_.Get<MaxUnitLevel>() >= next->Condition;
+}
+
+int LevelLocationsService::GetLowerUnitLevel() const {
+  return std::max(Place().Condition - settings_->LowerTobbLevelIfHide, 1);
+}
+
+void LevelLocationsService::ConfirmLevelUpLocation() {
+  OpenWindow(signals_, "LevelLocations");
+  signals_.Fire(SignalBossWin{});
+  profile_.Replace<LocationLevel>(profile_.Get<LocationLevel>() + 1);
+  reset_.ResetProgress(GetLowerUnitLevel());
+  SetLocation();
+  signals_.Fire(SignalNewLevelLocation{});
+  // By then the board is as it was asked to be. The server hears of the place last: none is known there whose board isn't.
+  save_ = timers_.AfterFrames(2, [this] {
+    saves_.MakeSaves();
+    TellServer();
+  });
+}
+
+// Until it has heard of each place.
+void LevelLocationsService::TellServer() {
+  constexpr double kAgain = 10;  // seconds
+  if (told_ >= profile_.Get<LocationLevel>()) return;
+  telling_ = server_.Send(AdventureMapLevelUp{.level = told_ + 1}, [this](const SignalOnAdventureMapLevelUp& reply) {
+    if (!reply.IsSuccess()) {
+      telling_ = timers_.After(kAgain, [this] { TellServer(); });
+      return;
+    }
+    ++told_;
+    TellServer();
+  });
+}
+
+namespace {
+const Counted<SignalBossWin> kWins{"game.bosswin.1", "game.bosswin.2", "game.bosswin.3", &SignalBossWin::Value};
+const Counted<SignalNewLevelLocation> kPlaces{"game.opennewlocation"};
+const Counted<SignalLocationClick> kClicks{
+    [](const SignalLocationClick& click) { return "game.location" + std::to_string(click.LocationLevel); }};
+
+const Feature kMap{"map", nullptr, [](Scope& game) {
+                     game.Bind<ProgressResetService>();
+                     game.Bind<LevelLocationsService>().Order(1);
+                   }};
+}  // namespace

@@ -1,0 +1,72 @@
+// The way through the island: from one place to the next, past the weather that keeps it. Each place pays more for a lap, and
+// begins with an empty board.
+//
+//   if (places_.IsCanTransition()) ...                          // the player's best unit is good enough for the next one
+//   listens_ += signals_.On<SignalNewLevelLocation>([this] ...) // the player has arrived
+#pragma once
+#include "game/boss/boss.h"
+#include "game/core/popups/popups.h"
+#include "game/core/save/progress.h"
+#include "game/core/windows/signals.h"
+#include "game/shop/shop.h"
+
+struct SignalNewLevelLocation {};
+struct SignalBossWin {
+  int Value = 1;  // so many more
+};
+struct SignalLocationClick {
+  int LocationLevel = 0;  // the place that was in the middle of the map
+};
+
+// Empties the board for a new beginning: the player keeps the best unit, and has coins for some that are `lower_unit_level`.
+class ProgressResetService {
+ public:
+  void ResetProgress(int lower_unit_level);
+
+ private:
+  const PlayerProfileContext& profile_ = use;
+  const ItemsDatabase& units_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  HangarsService& hangars_ = use;
+  ItemService& items_ = use;
+  ItemInteractService& moves_ = use;
+  UnitShopService& shop_ = use;
+  CurrencyService& currencies_ = use;
+  Requests& requests_ = use;
+};
+
+class LevelLocationsService {
+ public:
+  LevelLocationsService();
+  void OnScopeStart();
+  // Whether the next place may be entered now.
+  bool IsCanTransition() const;
+  // Asks the player to set out, as soon as nothing else is shown.
+  void GoToNextLocation() { pop_ups_.AddPopUp("LevelLocationConfirm"); }
+  // The way is free: the player is at the next place.
+  void ConfirmLevelUpLocation();
+  int GetLowerUnitLevel() const;
+
+ private:
+  const LocationVo& Place() const;
+  void SetLocation();
+  void TellServer();
+
+  PlayerProfileContext& profile_ = use;
+  const GameContext& game_ = use;
+  const HolderContext& holder_ = use;
+  ParameterService& parameters_ = use;
+  const Table<LocationVo>& locations_ = use;
+  const Table<LocationSettingVo>& looks_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  const GameEventManager& counters_ = use;
+  ProgressResetService& reset_ = use;
+  ProgressSaveService& saves_ = use;
+  PopUpQueueService& pop_ups_ = use;
+  WebSockets& server_ = use;
+  Timers& timers_ = use;
+  Systems& systems_ = use;
+  SignalBus& signals_ = use;
+  int told_ = 0;  // the place that the server knows of
+  Listening fight_, save_, telling_;
+};

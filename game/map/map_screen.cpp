@@ -1,0 +1,259 @@
+#include "engine/motion/phase.h"
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
+#include "game/core/windows/ui_mapper.h"
+#include "game/map/map.h"
+#include "game/map/map_view.h"
+#include "game/map/road.h"
+
+// Where the places stand: now on the left, now on the right. Each road begins at the place below.
+struct LocationCreateItemVo {
+  float distanceWithCenter = 0;
+  Point RightPointMovePath, LeftPointMovePath;
+  std::vector<Point> WayPointsPath;  // of a road that comes from the right; one from the left is its mirror image
+};
+// Seconds, but for the space between two footprints.
+struct LocationOpenAnimationSettingVo {
+  float DurationScrollBeforePath = 0, TimeBeforeDrawingPath = 0;
+  float DurationScrollWithPath = 0, PathDrawingTime = 0, LaneSpacing = 0;
+  float OpenLocation = 0, TimeBeforeClosingMap = 0;
+  float LevelLocationConfirmEnd = 0;  // of the player who sets out
+};
+struct LocationMapVo {
+  LocationCreateItemVo locationCreateItem;
+  LocationOpenAnimationSettingVo animationSettingVo;
+};
+RECORD(Point, x, y)
+RECORD(LocationCreateItemVo, distanceWithCenter, RightPointMovePath, LeftPointMovePath, WayPointsPath)
+RECORD(LocationOpenAnimationSettingVo, DurationScrollBeforePath, TimeBeforeDrawingPath, DurationScrollWithPath,
+       PathDrawingTime, LaneSpacing, OpenLocation, TimeBeforeClosingMap, LevelLocationConfirmEnd)
+RECORD(LocationMapVo, locationCreateItem, animationSettingVo)
+TABLE(LocationMapVo, "LevelLocationMapDatabase")
+
+namespace {
+// What several of the screens say of a place.
+struct PlaceWords {
+  const LocationVo& Place(int level) const {
+    return places.First(&LocationVo::Id, level, "[LevelLocationsDatabase] Can't find location with id: {0}");
+  }
+  const LocationSettingVo& Look(int level) const {
+    return looks.First(&LocationSettingVo::LocationId, level,
+                       "[LevelLocationSettingsDatabase] Location setting with id: {0} not found");
+  }
+  std::string NameOf(int level) const { return texts.Find(Place(level).Name); }
+  // The weather that keeps the way to this place.
+  const BossInfoVo& WeatherBefore(int level) const {
+    return bosses.First(&BossInfoVo::id, level - 1, "[BossInfoDatabase] Model not found id: ");
+  }
+  template <class V>
+  void ShowWeather(V& view, int level) const {
+    const BossInfoVo& weather = WeatherBefore(level);
+    view.weather = weather.Sprite;
+    view.weatherName = texts.Find(weather.bossName);
+    view.temper = texts.Find(weather.bossName + ".Temper");
+  }
+  std::string Best() const { return units.GetModel(profile.Get<MaxUnitLevel>()).Sprite; }
+
+  const Table<LocationVo>& places = use;
+  const Table<LocationSettingVo>& looks = use;
+  const Table<BossInfoVo>& bosses = use;
+  const SpriteUnitsDatabase& units = use;
+  const LocalizationProvider& texts = use;
+  const PlayerProfileContext& profile = use;
+};
+
+class LocationInfoController : public UiController<LocationInfoView> {
+ public:
+  void OnScopeStart() {
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += view_.go.OnClick([this] {
+      BackWindow(signals_);
+      OpenWindow(signals_, "LevelLocationConfirm");
+    });
+  }
+  // Only of a place that the player hasn't been to.
+  void OpenLocationInfo(int level) {
+    if (level <= words_.profile.Get<LocationLevel>()) return;
+    const LocationVo& place = words_.Place(level);
+    const bool open = level == words_.profile.Get<LocationLevel>() + 1 && service_.IsCanTransition();
+    view_.locationName = words_.NameOf(level);
+    view_.locationImage = words_.Look(level).LocationSprite;
+    view_.profitValueText = "x" + std::to_string(place.Multiply);
+    view_.neededTorvaneLvlText = words_.texts.Format("Ui.LocationInfo.NotEnoughTobbLevel", {place.Condition});
+    view_.neededTorvaneLvlText.SetActive(!open);
+    view_.go.SetActive(open);
+    words_.ShowWeather(view_, level);
+    OpenWindow(signals_, "LocationInfoWindow");
+  }
+
+ private:
+  const PlaceWords words_;
+  const LevelLocationsService& service_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+class LevelLocationConfirmController : public UiController<LevelLocationConfirmView> {
+ public:
+  void OnScopeStart() {
+    next_ = view_.next.OnClick([this] {
+      view_.end = 0;
+      leaving_ = tweens_.Play(
+          Sequence().Append(Phase(view_.end, map_->animationSettingVo.LevelLocationConfirmEnd)).Then([this] {
+            BackWindow(signals_);
+            fight_.Enter();
+          }));
+    });
+  }
+  void OnShow() override {
+    const int place = words_.profile.Get<LocationLevel>();
+    if (!words_.places.Find(&LocationVo::Id, place + 1)) return;
+    view_.end = 0;
+    view_.currentLevel = words_.Look(place).LocationSprite;
+    view_.nextLevel = words_.Look(place + 1).LocationSprite;
+    view_.nextName = words_.NameOf(place + 1);
+    view_.traveller = words_.Best();
+    words_.ShowWeather(view_, place + 1);
+  }
+
+ private:
+  const PlaceWords words_;
+  const Table<LocationMapVo>& map_ = use;
+  BossFightService& fight_ = use;
+  Tweens& tweens_ = use;
+  SignalBus& signals_ = use;
+  Playing leaving_;
+  Listening next_;
+};
+
+class LevelLocationsController : public UiController<LevelLocationsView> {
+ public:
+  LevelLocationsController() {
+    systems_.Changed<LocationLevel>(profile_, "PlayerProfileLocationLevelSystem",
+                                    [this] { StartAnimation(profile_.Get<LocationLevel>()); });
+  }
+
+  void OnScopeStart() {
+    shown_ = profile_.Get<LocationLevel>();
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    const LocationCreateItemVo& map = map_->locationCreateItem;
+    view_.rowHeight = map.RightPointMovePath.y;
+    for (int level = Last(); level > 0; --level) {
+      LevelLocationItemView& item = view_.collection.Add();
+      item.locationButton.SetTag("LocationLevel" + std::to_string(level));
+      item.locationName = Format("{0}. {1}", {level, words_.NameOf(level)});
+      item.islandIcon = words_.Look(level).LocationSprite;
+      item.islandCloseIcon = words_.Look(level).LocationLockedSprite;
+      item.condition = words_.texts.Format("Ui.Map.Condition", {words_.Place(level).Condition});
+      item.x = RoadTo(level).back().x;
+      if (level > 1) item.weather = words_.WeatherBefore(level).Sprite;
+      Travel(item, level, 1);
+      listens_ += item.locationButton.OnClick([this, level] { Tap(level); });
+    }
+    for (int level = 1; level <= Last(); ++level) {
+      const bool open = level <= shown_;
+      Item(level).open = open ? 1 : 0;
+      Item(level).weather.SetActive(level > 1 && !open);
+      if (open && level > 1) RoadAppears(level, kLaneSpacing)(1);
+    }
+  }
+
+  void OnShow() override {
+    for (int level = 1; level <= Last(); ++level) {
+      Item(level).levelNotification.SetCount(level == shown_ + 1 && service_.IsCanTransition());
+      Item(level).traveller = words_.Best();
+      Item(level).traveller.SetActive(level == shown_);
+    }
+    if (!tutorials_.Has<TutorialActive>()) Focus(shown_, 0);
+  }
+
+ private:
+  static constexpr float kLaneSpacing = 65;
+  int Last() const { return words_.places.Rows().back().Id; }
+  int Row(int level) const { return Last() - level; }
+  LevelLocationItemView& Item(int level) const { return view_.collection[Row(level)]; }
+
+  std::vector<Point> RoadTo(int level) const {
+    const LocationCreateItemVo& map = map_->locationCreateItem;
+    const bool from_right = level % 2 == 1;
+    std::vector<Point> road{from_right ? map.RightPointMovePath : map.LeftPointMovePath};
+    for (const Point& point : map.WayPointsPath) road.push_back({from_right ? point.x : -point.x, point.y});
+    road.push_back({from_right ? -map.distanceWithCenter : map.distanceWithCenter, 0});
+    return road;
+  }
+  std::function<void(float)> RoadAppears(int level, float space) {
+    return Footprints(RoadTo(level), space, side_, [&item = Item(level)](const Footprint& print) {
+      HatchView& hatch = item.road.Add();
+      hatch.x = print.at.x, hatch.y = print.at.y, hatch.turn = print.turn;
+    });
+  }
+  void Travel(LevelLocationItemView& item, int level, float share) const {
+    const Point at = AlongWay(RoadTo(level), share);
+    item.travellerX = at.x, item.travellerY = at.y;
+  }
+
+  void Focus(int level, float seconds) {
+    focus_ = level;
+    for (int other = 1; other <= Last(); ++other) Item(other).focus = other == level ? 1 : 0;
+    view_.collection.ScrollTo(Row(level), seconds);
+  }
+  void Tap(int level) {
+    signals_.Fire(SignalLocationClick{focus_});
+    level == focus_ ? info_.OpenLocationInfo(level) : Focus(level, 0.5f);
+  }
+
+  // The road to a new place, the place itself, and back to the board. Nothing can be touched meanwhile.
+  void StartAnimation(int level) {
+    if (level <= shown_) return;
+    const LocationOpenAnimationSettingVo& times = map_->animationSettingVo;
+    LevelLocationItemView &from = Item(shown_), &item = Item(level);
+    shown_ = level;
+    view_.close.SetActive(false);
+    filter_.SetFilter({-1});
+    item.levelNotification.SetCount(0);
+    item.weather.SetActive(false);
+    view_.collection.ScrollTo(Row(level - 1), times.DurationScrollBeforePath);
+    opening_ = tweens_.Play(
+        Sequence()
+            .Wait(times.TimeBeforeDrawingPath)
+            .Then([this, level, &times, &from, &item] {
+              Focus(level, times.DurationScrollWithPath);
+              from.traveller.SetActive(false);
+              item.traveller.SetActive(true);
+            })
+            .Append(Tween(times.PathDrawingTime, RoadAppears(level, times.LaneSpacing), Ease::Linear))
+            .Join(Tween(times.PathDrawingTime, [this, level, &item](float share) { Travel(item, level, share); }))
+            .Append(Phase(item.open, times.OpenLocation))
+            .Wait(times.TimeBeforeClosingMap)
+            .Then([this] {
+              view_.close.SetActive(true);
+              filter_.DropFilter();
+              signals_.Fire(SignalOpenRootWindow{});
+            }));
+  }
+
+  const PlaceWords words_;
+  const Table<LocationMapVo>& map_ = use;
+  PlayerProfileContext& profile_ = use;
+  const TutorialContext& tutorials_ = use;
+  const LevelLocationsService& service_ = use;
+  LocationInfoController& info_ = use;
+  UiFilterService& filter_ = use;
+  Systems& systems_ = use;
+  Tweens& tweens_ = use;
+  SignalBus& signals_ = use;
+  int shown_ = 0;  // the last place that is open on the map
+  int focus_ = 1, side_ = 1;
+  Playing opening_;
+  Listenings listens_;
+};
+
+const Feature kMapScreens{"map screens", nullptr, [](Scope& game) {
+                            game.Bind<Table<LocationMapVo>>();
+                            BindScreen<LocationInfoController>(game);
+                            BindScreen<LevelLocationConfirmController>(game);
+                            BindScreen<LevelLocationsController>(game).Order(5);
+                          }};
+}  // namespace

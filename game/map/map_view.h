@@ -1,0 +1,53 @@
+// What a player sees of the map. Points on it are a third as far apart as those of a phone's screen.
+#pragma once
+#include "engine/element/list.h"
+#include "game/hud/notification_dot.h"
+
+// One footprint of the road.
+struct HatchView : View {
+  Number x{this, "x"}, y{this, "y"}, turn{this, "turn"};
+};
+
+// A place, and the road that leads there from the one below.
+struct LevelLocationItemView : View {
+  Number x{this, "x"};  // from the middle
+  List<HatchView> road{this, "road"};
+  Button locationButton{this, "locationButton"};
+  Text locationName{this, "locationName"};
+  Image islandIcon{this, "islandIcon"};
+  Image islandCloseIcon{this, "islandCloseIcon"};  // what lies over a place that the player hasn't been to
+  Text condition{this, "condition"};               // what it takes to go there
+  Number open{this, "open"};                       // 0 to 1: the veil lifts
+  Number focus{this, "focus"};                     // 1: the place that is looked at
+  NotificationDot levelNotification{this, "levelNotification"};
+  Image weather{this, "weather"};  // that keeps the road
+  Image traveller{this, "traveller"};
+  Number travellerX{this, "travellerX"}, travellerY{this, "travellerY"};
+};
+
+struct LevelLocationsView : View {
+  Number rowHeight{this, "rowHeight"};
+  List<LevelLocationItemView> collection{this, "collection"};  // the last place is the first row
+  Button close{this, "close"};
+};
+
+struct LocationInfoView : View {
+  Text locationName{this, "locationName"};
+  Image locationImage{this, "locationImage"};
+  Text profitValueText{this, "profitValueText"};
+  Text neededTorvaneLvlText{this, "neededTorvaneLvlText"};
+  Image weather{this, "weather"};
+  Text weatherName{this, "weatherName"}, temper{this, "temper"};
+  Button go{this, "go"};
+  Button close{this, "close"};
+};
+
+struct LevelLocationConfirmView : View {
+  Image currentLevel{this, "currentLevel"}, nextLevel{this, "nextLevel"};
+  Text nextName{this, "nextName"};
+  Image weather{this, "weather"};
+  Text weatherName{this, "weatherName"}, temper{this, "temper"};
+  Image traveller{this, "traveller"};
+  Number end{this, "end"};  // 0 to 1: the player sets out
+  Button next{this, "next"};
+};
