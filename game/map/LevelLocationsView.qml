@@ -21,10 +21,15 @@ View {
             width: scroll.width; height: 150 * Theme.u
             gradient: Gradient { GradientStop { position: 0; color: "#f2b5a7" } GradientStop { position: 1; color: "#fbf5e7" } }
         }
-        Rectangle {
-            y: 150 * Theme.u
-            width: scroll.width; height: scroll.contentHeight - y
-            color: "#9fcedb"
+        Repeater {  // the sea, paler where it is far
+            model: ["#86bccb", "#90c4d2", "#98cad7", "#9fcedb"]
+            Rectangle {
+                required property var modelData
+                required property int index
+                y: (150 + 14 * index * (index + 1)) * Theme.u
+                width: scroll.width; height: scroll.contentHeight - y
+                color: modelData
+            }
         }
         Picture { name: "sea_map"; width: 400 * Theme.u; height: 1430 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
         Rectangle { width: scroll.width; height: scroll.contentHeight; visible: Theme.dark; color: Theme.evening }

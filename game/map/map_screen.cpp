@@ -136,7 +136,6 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
   }
 
   void OnScopeStart() {
-    shown_ = profile_.Get<LocationLevel>();
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     const LocationCreateItemVo& map = map_->locationCreateItem;
     view_.rowHeight = map.RightPointMovePath.y;
@@ -152,12 +151,7 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
       Travel(item, level, 1);
       listens_ += item.locationButton.OnClick([this, level] { Tap(level); });
     }
-    for (int level = 1; level <= Last(); ++level) {
-      const bool open = level <= shown_;
-      Item(level).open = open ? 1 : 0;
-      Item(level).weather.SetActive(level > 1 && !open);
-      if (open && level > 1) RoadAppears(level, kLaneSpacing)(1);
-    }
+    ShowPlaces();
   }
 
   void OnShow() override {
@@ -194,6 +188,17 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
     item.travellerX = at.x, item.travellerY = at.y;
   }
 
+  // Those that the player has been to are open, and so are the roads between them.
+  void ShowPlaces() {
+    shown_ = profile_.Get<LocationLevel>();
+    for (int level = 1; level <= Last(); ++level) {
+      LevelLocationItemView& item = Item(level);
+      const bool open = level <= shown_;
+      item.open = open ? 1 : 0;
+      item.weather.SetActive(level > 1 && !open);
+      if (open && level > 1 && item.road.Empty()) RoadAppears(level, kLaneSpacing)(1);
+    }
+  }
   void Focus(int level, float seconds) {
     focus_ = level;
     for (int other = 1; other <= Last(); ++other) Item(other).focus = other == level ? 1 : 0;
@@ -207,6 +212,7 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
   // The road to a new place, the place itself, and back to the board. Nothing can be touched meanwhile.
   void StartAnimation(int level) {
     if (level <= shown_) return;
+    if (!IsActive()) return ShowPlaces();
     const LocationOpenAnimationSettingVo& times = map_->animationSettingVo;
     LevelLocationItemView &from = Item(shown_), &item = Item(level);
     shown_ = level;

@@ -1,0 +1,115 @@
+#include "game/map/map.h"
+
+#include "game/board/testing.h"
+#include "game/core/windows/window.h"
+#include "game/home/home.h"
+#include "server/asking.h"
+#include "server/testing.h"
+
+namespace {
+struct Map : testing::Test {
+  void SetUp() override { game.Load(); }
+  int Place() { return game.Get<PlayerProfileContext>().Get<LocationLevel>(); }
+  int KnownToTheServer() { return Player(game.server, game.Get<WebSockets>().UserId()).Get<int>("place", 1); }
+  int Wins() { return game.Get<GameEventManager>().GetKeyValue(EventLifeType::PlayerLife, "game.bosswin.1"); }
+  std::string Window() { return game.Get<WindowState>().CurrentWindowName; }
+  BigInteger Coins() { return game.Get<CurrencyService>().Amount(ECurrencyType::Soft); }
+  void Wait(double seconds) {
+    for (double passed = 0; passed < seconds; passed += 0.05) game.Frame(0.05);
+  }
+  // One move each second, until the player is at home at this place.
+  void PlayTo(int place, int seconds) {
+    for (; seconds > 0 && (Place() < place || Window() != "Home"); --seconds) {
+      const FingerMove move = NextPatientMove(*game.app.Game());
+      if (move.to.empty() && !move.from.empty()) game.player.Tap(move.from);
+      if (!move.to.empty()) game.player.Drag(move.from, move.to);
+      Wait(1);
+    }
+    ASSERT_EQ(std::pair(Place(), Window()), std::pair(place, std::string("Home")));
+  }
+  WholeGame game;
+  int errors_before = LoggedErrors();
+  void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }
+};
+}  // namespace
+
+TEST_F(Map, ABeginnerFightsForTheSecondPlaceAndPlaysOn) {
+  int news = 0;
+  Listening arrived = game.Get<SignalBus>().On<SignalNewLevelLocation>([&] {
+    ++news;
+    EXPECT_EQ(SlotsOf(*game.app.Game()).substr(0, 4), "9 - ");
+    EXPECT_EQ(Coins(), game.Get<UnitShopService>().GetPrice(4, ECurrencyType::Soft).Value *
+                           BigInteger(game.Get<Table<GameSettingVo>>()->CoinsMultiplierOnProgressReset));
+  });
+  PlayTo(2, 40 * 60);
+  arrived = {};
+  EXPECT_EQ(std::tuple(news, Wins(), KnownToTheServer()), std::tuple(1, 1, 2));
+  EXPECT_EQ(game.Get<PlayerProfileContext>().Get<LocationMultiplier>(), 3);
+
+  // What was begun there is what is saved.
+  const std::string slots = SlotsOf(*game.app.Game());
+  game.Load();
+  game.Frame();
+  EXPECT_EQ(Place(), 2);
+  EXPECT_EQ(SlotsOf(*game.app.Game()), slots);
+
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(14);
+  PlayTo(3, 5 * 60);
+  EXPECT_EQ(Wins(), 2);
+}
+
+TEST_F(Map, APlaceStaysWonWhenTheServerDidNotHearOfIt) {
+  auto& profile = game.Get<PlayerProfileContext>();
+  profile.Replace<PlayerLevel>(5);
+  profile.Replace<MaxUnitLevel>(9);
+  Wait(1);
+  EXPECT_EQ(Window(), "LevelLocationConfirm");
+  game.Get<SignalBus>().Fire(SignalBossFightEnd{1, true});
+  game.line.frames.clear();
+  Wait(0.2);
+  Player(game.server, game.Get<WebSockets>().UserId()).Set("place", 1);
+  game.Load();
+  EXPECT_EQ(Place(), 2);
+  Wait(0.2);
+  EXPECT_EQ(KnownToTheServer(), 2);
+}
+
+TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
+  std::string clicks;
+  const Listening clicked = game.Get<SignalBus>().On<SignalLocationClick>(
+      [&](const SignalLocationClick& click) { clicks += std::to_string(click.LocationLevel); });
+  auto& profile = game.Get<PlayerProfileContext>();
+  OpenWindow(game.Get<SignalBus>(), "LevelLocations");
+  game.Frame();
+  EXPECT_FALSE(game.player.Sees("collection.3.levelNotification"));
+  game.player.Tap("collection.4.locationButton");  // the player is there: nothing to tell
+  EXPECT_EQ(Window(), "LevelLocations");
+  game.player.Tap("collection.2.locationButton");
+  game.player.Tap("collection.2.locationButton");
+  EXPECT_EQ(Window(), "LocationInfoWindow");
+  EXPECT_EQ(game.player.Find("profitValueText").Seen().text, "x8");
+  EXPECT_TRUE(game.player.Sees("neededTorvaneLvlText"));
+  EXPECT_EQ(clicks, "113");
+  game.player.Tap("LocationInfoView.close");
+
+  profile.Replace<MaxUnitLevel>(9);  // while the map is open nobody is sent away from it
+  Wait(1);
+  EXPECT_EQ(Window(), "LevelLocations");
+  game.player.Tap("collection.3.locationButton");
+  game.player.Tap("collection.3.locationButton");
+  EXPECT_FALSE(game.player.Sees("neededTorvaneLvlText"));
+  game.player.Tap("go");
+  EXPECT_EQ(Window(), "LevelLocationConfirm");
+}
+
+TEST_F(Map, CountsPlacesThatWereWonBeforeAnybodyCounted) {
+  Player(game.server, game.Get<WebSockets>().UserId()).Set("place", 4);
+  for (int i = 0; i < 2; ++i) {
+    game.Load();
+    EXPECT_EQ(Wins(), 3);
+  }
+  Player(game.server, game.Get<WebSockets>().UserId()).Set("place", 70);  // of a newer game
+  game.Load();
+  EXPECT_EQ(Place(), game.Get<Table<LocationVo>>().Rows().back().Id);
+  EXPECT_FALSE(game.Get<LevelLocationsService>().IsCanTransition());
+}
