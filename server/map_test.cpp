@@ -1,6 +1,7 @@
 #include "game/map/map.h"
 
 #include "game/board/testing.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/windows/window.h"
 #include "game/home/home.h"
 #include "server/asking.h"
@@ -112,4 +113,16 @@ TEST_F(Map, CountsPlacesThatWereWonBeforeAnybodyCounted) {
   game.Load();
   EXPECT_EQ(Place(), game.Get<Table<LocationVo>>().Rows().back().Id);
   EXPECT_FALSE(game.Get<LevelLocationsService>().IsCanTransition());
+}
+
+TEST_F(Map, IsPointedOutToWhoeverIsNew) {
+  auto& lessons = game.Get<TutorialService>();
+  game.Get<TutorialSaveService>().teaches = true;
+  lessons.StartTutorial("MapIntro");
+  for (int second = 0; second < 20 && lessons.CurrentTutorial(); ++second) {
+    if (const FingerMove move = NextPatientMove(*game.app.Game()); !move.from.empty()) game.player.Tap(move.from);
+    Wait(1);
+  }
+  EXPECT_EQ(game.Get<TutorialContext>().Get<CompletedTutorials>().back(), "MapIntro");
+  EXPECT_EQ(Window(), "LevelLocations");
 }

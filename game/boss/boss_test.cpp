@@ -9,10 +9,6 @@
 #include "game/core/windows/window.h"
 
 namespace {
-// Where the way goes on after the places that there are.
-const std::string kFarPlaces = R"(,{"Id":6,"Multiply":1,"Condition":27},{"Id":7,"Multiply":1,"Condition":29},
-                                    {"Id":8,"Multiply":1,"Condition":30})";
-
 struct BossFight : testing::Test {
   BossFight() {
     app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
@@ -74,13 +70,6 @@ struct BossFight : testing::Test {
 
 // There is no way out but winning: whoever merges calmly wins, whoever looks on doesn't.
 TEST_F(BossFight, ABeginnerBeatsEveryBoss) {
-  auto& places = const_cast<Table<LocationVo>&>(Get<Table<LocationVo>>());
-  std::string all;
-  for (const LocationVo& place : places.Rows()) {
-    all += (all.empty() ? "[" : ",") + std::string(R"({"Multiply":1,"Id":)") + std::to_string(place.Id) +
-           R"(,"Condition":)" + std::to_string(place.Condition) + "}";
-  }
-  if (places.Rows().size() == 5) places.Replace(all + kFarPlaces + "]");
   for (const BossInfoVo& boss : Get<Table<BossInfoVo>>().Rows()) {
     Enter(boss.id);
     const int left = Fight(2.5);
@@ -90,7 +79,7 @@ TEST_F(BossFight, ABeginnerBeatsEveryBoss) {
     app.Run(3);
     ASSERT_EQ(Window(), "BossVictory");
     player.Tap("claimButton");
-    app.Run(0.1);
+    app.Run(8);  // sees the new place
   }
 }
 
@@ -117,7 +106,6 @@ TEST_F(BossFight, CountsOnlyAfterTheBossHasIntroducedItself) {
 }
 
 TEST_F(BossFight, ALostOneBeginsAnewAndAWonOneGivesTheBoardBack) {
-  const std::size_t units = Get<ItemService>().Units().size();
   Enter(1);
   EXPECT_EQ(Fight(1000), 0);
   EXPECT_EQ(Window(), "BossDefeat");
@@ -139,6 +127,6 @@ TEST_F(BossFight, ALostOneBeginsAnewAndAWonOneGivesTheBoardBack) {
   app.Run(0.1);
   EXPECT_EQ(said, "lost won ");
   EXPECT_EQ(Get<GameContext>().Get<GameState>(), EGameState::Game);
-  EXPECT_EQ(Get<ItemService>().Units().size(), units);
+  EXPECT_TRUE(Fighters().empty());
   EXPECT_FALSE(Get<BossFightContext>().Has<boss::BossId>());
 }

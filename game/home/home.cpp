@@ -86,6 +86,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     OpenDropDown(false);
     listens_ += view_.dropDownButton.OnClick([this] { OpenDropDown(true); });
     listens_ += view_.closeDropDownButton.OnClick([this] { OpenDropDown(false); });
+    view_.locationButton.SetTag("MapButton");
     listens_ += view_.locationButton.OnClick([this] {
       unlocked_.contains(Content::Map) ? OpenWindow(signals_, "LevelLocations") : unlocks_.TellWhen(Content::Map);
     });

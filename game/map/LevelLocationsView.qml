@@ -6,7 +6,7 @@ View {
     id: map
     anchors.fill: parent
     readonly property real rowHeight: view.rowHeight.value * Theme.u / 3
-    readonly property real beyond: 420 * Theme.u  // what one sees behind the last place
+    readonly property real beyond: 170 * Theme.u  // what one sees behind the last place
     readonly property real shore: 60 * Theme.u
 
     TouchArea { anchors.fill: parent; element: map.element }
@@ -18,7 +18,7 @@ View {
         boundsBehavior: Flickable.StopAtBounds
 
         Rectangle {
-            width: scroll.width; height: 150 * Theme.u
+            width: scroll.width; height: 215 * Theme.u
             gradient: Gradient { GradientStop { position: 0; color: "#f2b5a7" } GradientStop { position: 1; color: "#fbf5e7" } }
         }
         Repeater {  // the sea, paler where it is far
@@ -26,23 +26,13 @@ View {
             Rectangle {
                 required property var modelData
                 required property int index
-                y: (150 + 14 * index * (index + 1)) * Theme.u
+                y: (215 + 14 * index * (index + 1)) * Theme.u
                 width: scroll.width; height: scroll.contentHeight - y
                 color: modelData
             }
         }
-        Picture { name: "sea_map"; width: 400 * Theme.u; height: 1430 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Picture { name: "sea_map"; width: 400 * Theme.u; height: 1750 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
         Rectangle { width: scroll.width; height: scroll.contentHeight; visible: Theme.dark; color: Theme.evening }
-
-        component Far: Heading {
-            property real across
-            x: scroll.width / 2 + across * Theme.u - width / 2
-            color: Theme.dark ? Theme.paper : "#2e6488"
-            font.pixelSize: 18 * Theme.u
-        }
-        Far { text: front.text("Ui.Map.Tomorrow"); across: 14; y: 184 * Theme.u }
-        Far { text: front.text("Ui.Map.CloudJetty"); across: 104; y: 262 * Theme.u }
-        Far { text: front.text("Ui.Map.SnowShoulder"); across: -102; y: 378 * Theme.u }
 
         Repeater {
             id: islands
@@ -67,6 +57,7 @@ View {
         glide.duration = seconds * 1000
         seconds > 0 ? glide.start() : scroll.contentY = glide.to
     }
+    Component.onCompleted: Qt.callLater(look, islands.count - 1, 0)
     NumberAnimation { id: glide; target: scroll; property: "contentY"; easing.type: Easing.InOutQuad }
 
     Item {

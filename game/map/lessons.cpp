@@ -1,0 +1,23 @@
+// What a player learns of the map: that the island goes on.
+#include "game/core/lessons/lessons.h"
+
+#include "game/core/profile/profile.h"
+
+namespace {
+bool IsAtTheFirstPlace(Scope& game, StepVo&) { return game.Get<PlayerProfileContext>().Get<LocationLevel>() == 1; }
+
+const Lesson kMap{"MapIntro",
+                  {
+                      {.Name = "Open",
+                       .Window = "Home",
+                       .ElementHighlight = "MapButton",
+                       .Filter = {"MapButton"},
+                       .Event = {"Window.LevelLocations.Open"},
+                       .Prepare = IsAtTheFirstPlace},
+                      {.Name = "NextPlace",
+                       .Window = "LevelLocations",
+                       .ElementHighlight = "LocationLevel2",
+                       .Filter = {"LocationLevel2"},
+                       .Event = {"game.location1"}},
+                  }};
+}  // namespace
