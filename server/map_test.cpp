@@ -2,6 +2,7 @@
 
 #include "game/board/testing.h"
 #include "game/core/lessons/lessons.h"
+#include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
 #include "game/home/home.h"
 #include "server/asking.h"
@@ -82,13 +83,13 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   auto& profile = game.Get<PlayerProfileContext>();
   OpenWindow(game.Get<SignalBus>(), "LevelLocations");
   game.Frame();
-  EXPECT_FALSE(game.player.Sees("collection.3.levelNotification"));
-  game.player.Tap("collection.4.locationButton");  // the player is there: nothing to tell
+  EXPECT_FALSE(game.player.Sees("levelNotification"));
+  game.player.Tap("LocationLevel1");  // the player is there: nothing to tell
   EXPECT_EQ(Window(), "LevelLocations");
-  game.player.Tap("collection.2.locationButton");
-  game.player.Tap("collection.2.locationButton");
+  game.player.Tap("LocationLevel3");
+  game.player.Tap("LocationLevel3");
   EXPECT_EQ(Window(), "LocationInfoWindow");
-  EXPECT_EQ(game.player.Find("profitValueText").Seen().text, "x8");
+  EXPECT_EQ(game.player.Find("profitValueText").Seen().text, "x6");
   EXPECT_TRUE(game.player.Sees("neededTorvaneLvlText"));
   EXPECT_EQ(clicks, "113");
   game.player.Tap("LocationInfoView.close");
@@ -96,8 +97,8 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   profile.Replace<MaxUnitLevel>(9);  // while the map is open nobody is sent away from it
   Wait(1);
   EXPECT_EQ(Window(), "LevelLocations");
-  game.player.Tap("collection.3.locationButton");
-  game.player.Tap("collection.3.locationButton");
+  game.player.Tap("LocationLevel2");
+  game.player.Tap("LocationLevel2");
   EXPECT_FALSE(game.player.Sees("neededTorvaneLvlText"));
   game.player.Tap("go");
   EXPECT_EQ(Window(), "LevelLocationConfirm");
@@ -118,11 +119,12 @@ TEST_F(Map, CountsPlacesThatWereWonBeforeAnybodyCounted) {
 TEST_F(Map, IsPointedOutToWhoeverIsNew) {
   auto& lessons = game.Get<TutorialService>();
   game.Get<TutorialSaveService>().teaches = true;
+  game.Get<SignalBus>().Fire(SignalContentUnlocked{{.Key = EGameContentType::Map}});
   lessons.StartTutorial("MapIntro");
-  for (int second = 0; second < 20 && lessons.CurrentTutorial(); ++second) {
+  for (int second = 0; second < 20 && game.Get<TutorialContext>().Has<TutorialActive>(); ++second) {
     if (const FingerMove move = NextPatientMove(*game.app.Game()); !move.from.empty()) game.player.Tap(move.from);
     Wait(1);
   }
-  EXPECT_EQ(game.Get<TutorialContext>().Get<CompletedTutorials>().back(), "MapIntro");
+  EXPECT_EQ(game.Get<TutorialContext>().Get<CompletedTutorials>(), std::vector<std::string>{"MapIntro"});
   EXPECT_EQ(Window(), "LevelLocations");
 }

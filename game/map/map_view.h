@@ -1,7 +1,7 @@
 // What a player sees of the map. Points on it are a third as far apart as those of a phone's screen.
 #pragma once
 #include "engine/element/list.h"
-#include "game/hud/notification_dot.h"
+#include "game/hud/hud.h"
 
 // One footprint of the road.
 struct HatchView : View {

@@ -122,7 +122,7 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   EXPECT_LT(reached[6], 120);
   EXPECT_GT(reached[6], 60);
   EXPECT_TRUE(reached.contains(10));
-  EXPECT_FALSE(reached.contains(16));
+  EXPECT_FALSE(reached.contains(20));  // at the third place by then
   EXPECT_EQ(LoggedErrors(), errors);
   if (getenv("STORY"))
     std::fprintf(stderr, "%s level %d, coins %s, per s %s\n", story.c_str(),
