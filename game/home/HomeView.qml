@@ -34,7 +34,11 @@ View {
         Bar { element: view.progressBarToNextLevel; text: view.nextLevelText.text; anchors { fill: parent; leftMargin: 14 * Theme.u; rightMargin: 14 * Theme.u; topMargin: 7 * Theme.u; bottomMargin: 7 * Theme.u } }
         Picture { element: view.currentLevelImage; width: Theme.journey; height: width }
         Picture { element: view.nextLevelImage; width: Theme.journey; height: width; anchors.right: parent.right }
-        TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: view.locationButton }
+        Piece {
+            element: view.locationButton
+            anchors { fill: parent; margins: -6 * Theme.u }
+            TouchArea { anchors.fill: parent; element: view.locationButton }
+        }
     }
 
     component Signs: Column {

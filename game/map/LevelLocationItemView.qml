@@ -20,8 +20,9 @@ View {
             x: -width / 2
             y: place.height / 2 - height * 0.6
         }
-        Item {
+        Piece {
             id: island
+            element: view.locationButton
             x: view.x.value * place.m - width / 2
             y: -height * 0.6
             width: place.size
