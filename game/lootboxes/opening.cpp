@@ -1,5 +1,7 @@
 // The best half minute of the day: a parcel comes down, opens, and shows one thing after another. All of it belongs to the
 // player already.
+#include <map>
+
 #include "engine/element/effects.h"
 #include "engine/enum_name.h"
 #include "engine/log.h"
@@ -38,7 +40,8 @@ constexpr Step kShowCard{&Stage::show, 0.55f, Steps::WaitForTap, "CardLanding"};
 constexpr Step kHide{&Stage::hide, 0.16f, Steps::GoOn, "CardOut"};
 constexpr Step kReel{&Stage::reel, 2.2f, Steps::WaitForTap, "SpinSlot"};
 constexpr Step kHideReel{&Stage::lift, 0.16f, Steps::GoOn, "CardOut"};
-// Here is the place of a postcard: its back comes, it turns round, its picture is seen, it goes.
+// Here is the place of a postcard: its back comes, it turns round, its picture is seen, it goes. (What one looks like
+// says whoever gives them: see RewardGiver.)
 constexpr Step kTable{&Stage::table, 0.4f, Steps::WaitForTap, ""};
 constexpr Step kClear{&Stage::clear, 0.35f, Steps::GoOn, "CardOut"};
 
@@ -84,8 +87,11 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Add(kDrop, {});
     Add(kOpen, [this] { vibration_.StartVibration(EVibrationType::Long); });
     if (found.ScienceReward) AddNotes(found.ScienceReward);
+    std::map<int, std::int64_t> to_come;  // copies, by the card
+    for (const CardReward& card : found.CardRewards) to_come[card.id] += card.amount;
     for (const CardReward& card : found.CardRewards) {
-      Guarded("LootboxOpening", [&] { AddCard(card); });  // one that the tables don't know is passed over
+      to_come[card.id] -= card.amount;
+      Guarded("LootboxOpening", [&] { AddCard(card, to_come[card.id]); });  // passed over when the tables don't know it
     }
     AddReel(found);
     AddTable();
@@ -141,18 +147,19 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Put(prize.Picture, prize.Text);
   }
 
-  void AddCard(const CardReward& reward) {
+  // All copies are counted already: `to_come` of them are shown later.
+  void AddCard(const CardReward& reward, std::int64_t to_come) {
     const CardEntity* card = cards_.Find<Id>(reward.id);
     if (!card) throw std::out_of_range("there is no card " + std::to_string(reward.id));
     signals_.Fire(SignalCardGet{reward.amount});
     const Prize prize = rewards_.Look({ERewardType::Card, 0, reward.id});  // as it is by now
     const auto rarity = static_cast<float>(card->Get<cards::Rarity>());
+    const std::int64_t has = card->GetOr<cards::Experience>(0) - to_come,
+                       needs = card->GetOr<cards::ExperienceForLevelUp>(0);
     Add(
         kShowCard,
-        [this, card, reward, prize, rarity] {
+        [this, card, reward, prize, rarity, has, needs] {
           const int level = card->GetOr<cards::Level>(1);
-          const std::int64_t has = card->GetOr<cards::Experience>(0),
-                             needs = card->GetOr<cards::ExperienceForLevelUp>(0);
           view_.hide = 0;
           view_.rarity = rarity;
           view_.picture = prize.Picture;
@@ -168,14 +175,14 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           view_.experience = needs ? Share(has - reward.amount, needs) : 1;
           view_.isNew.SetOn(level == 1 && has <= reward.amount);
         },
-        [this, end = prize.Experience] {
-          if (view_.experience.Get() < 1) view_.experience = end;  // the bar grows before one's eyes
+        [this, has, needs] {
+          if (needs) view_.experience = Share(has, needs);  // the bar grows before one's eyes
         });
     Hide();
     FoundView& row = Put(prize.Picture, "x" + std::to_string(reward.amount));
     row.level = prize.Level;
     row.rarity = rarity;
-    row.experience = card->Has<cards::ExperienceForLevelUp>() ? prize.Experience : 1;
+    row.experience = needs ? Share(has, needs) : 1;
   }
   static float Share(std::int64_t part, std::int64_t whole) {
     return std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.f, 1.f);
@@ -188,15 +195,14 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     const bool is_jackpot = jackpot > 0;
     const Decimal top = is_jackpot ? won : AmountIn(found.JackpotPool);
     const auto& others = settings_.Get(found.LootboxId).Rewards.ZirnRewards;
+    const auto other = [&](std::size_t i) {
+      return prices_.GetUsdtCalculatedValue(others.empty() ? 0 : others[i].Amount);
+    };
     std::size_t next = static_cast<std::size_t>(random_.Below(static_cast<int>(others.size()) + 1));
     for (ReelCellView& cell : view_.cells) {
       const bool end = cell.Seen().row == kCells - 2, is_top = next == others.size() && top > 0;
       if (next == others.size() && !is_top) next = 0;
-      cell.amount = (end      ? won
-                     : is_top ? top
-                              : prices_.GetUsdtCalculatedValue(others[next].Amount))
-                        .Trimmed()
-                        .ToString();
+      cell.amount = (end ? won : is_top ? top : other(next)).Trimmed().ToString();
       cell.jackpot.SetOn(end ? is_jackpot : is_top);
       next = next >= others.size() ? 0 : next + 1;
     }

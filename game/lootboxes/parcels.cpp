@@ -69,12 +69,13 @@ void LootboxService::Credit(const OpenLootboxValue& found) {
   give({ERewardType::Science, found.ScienceReward});
   give({ERewardType::Hard_Currency, found.HardReward});
   for (const CardReward& card : found.CardRewards) give({ERewardType::Card, card.amount, card.id});
+  if (AmountIn(found.JackpotReward) > 0) server_.Send(GetMyBalancesWithRounding{});  // the server has paid it
 
   LootboxEntity* box = boxes_.Find<Id>(found.LootboxId);
   if (!box) return LogError("[LootboxService] nobody knows parcel " + std::to_string(found.LootboxId));
   box->Replace<Amount>(std::max(box->Get<Amount>() - 1, 0));
-  // One that was a gift leaves the next free one where it is.
-  if (box->Has<lootboxes::Free>() && !box->Has<Timer>()) {
+  // Gifts go first, and leave the free one where it is.
+  if (box->Has<lootboxes::Free>() && !box->Has<Timer>() && !box->Get<Amount>()) {
     own_.WaitForNext(*box, own_.OpenedToday + 1, time_.NetworkTimeMM.Get());
     signals_.Fire(SignalFreeLootboxAppNotification{box->GetOr<Timer>(0) * 1000 - time_.NetworkTimeMM.Get()});
   }
@@ -94,6 +95,9 @@ void LootboxService::TellAnalytics(const OpenLootboxValue& found) const {
   const Decimal zirn = prices_.GetUsdtCalculatedValue(found.HardReward) + jackpot;
   if (jackpot > 0) tell("jackpot", found.JackpotReward);
   if (zirn > 0) tell("hardCurrency", zirn.ToString());
+  for (const BingoItemReward& item : found.BingoItemRewards) {
+    for (int i = 0; i < item.amount; ++i) tell("bingoItem", "itemId" + std::to_string(item.id));
+  }
 }
 
 namespace {
