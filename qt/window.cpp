@@ -1,8 +1,10 @@
 #include "qt/window.h"
 
 #include <QDir>
+#include <QGuiApplication>
 #include <QQmlContext>
 #include <QQmlEngine>
+#include <QScreen>
 #include <QTouchEvent>
 
 #include "engine/files.h"
@@ -16,7 +18,9 @@ Window::Window(ElementTree& tree, QSize size) : front_(tree) {
   rootContext()->setContextProperty(QStringLiteral("front"), &front_);
   setTitle(QStringLiteral("Velmora"));
   setResizeMode(SizeRootObjectToView);
-  resize(size);
+  // None is larger than its screen, with the frame around it.
+  const bool seen = QGuiApplication::platformName() != QStringLiteral("offscreen") && screen();
+  resize(seen ? size.boundedTo(screen()->availableSize() - QSize(0, 40)) : size);
   setMinimumSize({320, 480});
   setSource(QUrl::fromLocalFile(folder + QStringLiteral("/Main.qml")));
 }

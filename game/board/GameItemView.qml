@@ -4,26 +4,39 @@ import style
 
 View {
     id: item
+    readonly property bool flies: view.returnMark.active
+    // Whoever stands about looks round now and then.
+    Timer {
+        running: item.visible && view.level.active && !item.flies
+        repeat: true
+        interval: 2500 + Math.random() * 9000
+        onTriggered: { interval = 2500 + Math.random() * 9000; restless.restart() }
+    }
+    SequentialAnimation {
+        id: restless
+        NumberAnimation { target: body; property: "rotation"; to: -7; duration: 140; easing.type: Easing.OutQuad }
+        NumberAnimation { target: body; property: "rotation"; to: 6; duration: 200; easing.type: Easing.InOutQuad }
+        NumberAnimation { target: body; property: "rotation"; to: 0; duration: 160; easing.type: Easing.InQuad }
+    }
     Picture {
         id: body
         element: view.sprite
-        width: item.width * 0.78
+        width: item.width * (item.flies ? 0.4 : 0.78)
         height: width
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: item.height * (0.06 - 0.4 * view.jump.value) }
+        transformOrigin: Item.Bottom
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: item.height * ((item.flies ? 0.36 : 0.06) - 0.4 * view.jump.value) }
     }
     SubView {
         element: view.level
         height: item.height * 0.25
         anchors { left: parent.left; bottom: parent.bottom; margins: item.width * 0.05 }
     }
-    Rectangle {
-        visible: view.returnMark.active
-        width: item.width * 0.34
-        height: width
-        radius: width / 2
-        color: Theme.paper
-        anchors { horizontalCenter: body.horizontalCenter; verticalCenter: body.verticalCenter }
-        Heading { anchors.centerIn: parent; text: "↩"; color: Theme.ink; font.pixelSize: parent.height * 0.7 }
+    Heading {  // it is out, and a tap calls it back
+        visible: item.flies
+        text: "↩"
+        color: Theme.bark
+        font.pixelSize: item.height * 0.2
+        anchors { right: parent.right; rightMargin: item.width * 0.14; bottom: parent.bottom; bottomMargin: item.height * 0.2 }
     }
     TouchArea { anchors.fill: parent; element: item.element }
 }

@@ -45,6 +45,19 @@ View {
         width: Theme.column
         height: Theme.runway
         TouchArea { anchors.fill: parent; element: view.runway }
+        Rectangle {  // there is room for the one in your hand
+            visible: view.takes.active
+            anchors { fill: parent; leftMargin: Theme.sides * 0.7; rightMargin: Theme.sides * 0.7; topMargin: parent.height * 0.22 }
+            radius: height * 0.3
+            color: "#33f6bd41"
+            border { color: Theme.butter; width: 3 * Theme.u }
+            SequentialAnimation on opacity {
+                running: view.takes.active
+                loops: Animation.Infinite
+                NumberAnimation { from: 1; to: 0.45; duration: 420; easing.type: Easing.InOutSine }
+                NumberAnimation { from: 0.45; to: 1; duration: 420; easing.type: Easing.InOutSine }
+            }
+        }
     }
 
     Item {
@@ -66,7 +79,11 @@ View {
             }
             return best
         }
-        readonly property real cell: Math.min(width / across, height / Math.ceil(count / across), 112 * Theme.u)
+        readonly property int rows: Math.ceil(count / across)
+        readonly property real cell: Math.min(width / across, height / rows, 112 * Theme.u)
+        // Slots move over when one more comes, but not while the board is set up.
+        property bool settled: false
+        Timer { interval: 400; running: field.visible; onTriggered: green.settled = true }
 
         Repeater {
             id: slots
@@ -74,15 +91,19 @@ View {
             delegate: SubView {
                 required property var model
                 required property int index
-                readonly property int row: Math.floor(index / green.across)
-                readonly property int inRow: Math.min(green.across, green.count - row * green.across)
+                // The rows are as equal as they can be; the longer ones come first.
+                readonly property int least: Math.floor(green.count / green.rows)
+                readonly property int longer: green.count % green.rows * (least + 1)
+                readonly property int row: index < longer ? Math.floor(index / (least + 1)) : green.count % green.rows + Math.floor((index - longer) / least)
+                readonly property int inRow: index < longer ? least + 1 : least
+                readonly property int place: index < longer ? index % inRow : (index - longer) % inRow
                 element: model.element
                 width: green.cell
                 height: green.cell
-                x: green.width / 2 + (index % green.across - inRow / 2) * green.cell
-                y: green.height / 2 + (row - Math.ceil(green.count / green.across) / 2) * green.cell
-                Behavior on x { NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
-                Behavior on y { NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
+                x: green.width / 2 + (place - inRow / 2) * green.cell
+                y: green.height / 2 + (row - green.rows / 2) * green.cell
+                Behavior on x { enabled: green.settled; NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
+                Behavior on y { enabled: green.settled; NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
             }
         }
     }

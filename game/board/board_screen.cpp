@@ -11,12 +11,18 @@ namespace {
 // How long the rules wait for what the slots play.
 constexpr float kMergeSeconds = 0.31f, kOpenSeconds = 0.4f;
 
-class HangarsFieldController : public UiController<HangarsFieldView>, public IHangarsField, public IGameStateListener {
+class HangarsFieldController : public UiController<HangarsFieldView>,
+                               public IHangarsField,
+                               public IGameStateListener,
+                               public IGameUnitDraggingListener {
  public:
+  void OnDragging(bool dragging) override { view_.takes.SetActive(dragging && runway_->HasFreePlaces()); }
+
   void OnScopeStart() {
-    drag_.AddTarget(view_.runway, {EDragTargetType::Runway, {}});
+    drag_->AddTarget(view_.runway, {EDragTargetType::Runway, {}});
     view_.runway.SetTag("Runway");
     view_.gamble.SetActive(false);
+    view_.takes.SetActive(false);
     OnGameState(EGameState::Game);
     listens_ += signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {
       slot_picture_ = place.LocationSetting.Style.GameLocationHangar;
@@ -44,20 +50,20 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     view.merging.SetActive(false);
     view.SetTag("SelectHangar" + uid.ToString());
     view.item.SetTag("DragHangar" + uid.ToString());
-    drag_.AddTarget(view, {EDragTargetType::Hangar, uid});
+    drag_->AddTarget(view, {EDragTargetType::Hangar, uid});
     slot.listens += hangar.Watch<SameItem>([&view](bool same) { view.border.SetActive(same); });
     slot.listens += hangar.Watch<HoveredHangar>([&view](bool hovered) { view.shadow.SetActive(hovered); });
     if (slot.type == EHangarType::Common) slot.listens += view.item.OnClick([this, uid] { Tap(uid); });
-    slot.drag = drag_.AddDragableView(view.item, [this, uid] { return ItemIn(uid); });
-    slot.hover = drag_.AddHoverView(view, uid);
+    slot.drag = drag_->AddDragableView(view.item, [this, uid] { return ItemIn(uid); });
+    slot.hover = drag_->AddHoverView(view, uid);
   }
 
   void RemoveHangar(Uid hangar, EHangarType type) override {
     const auto slot = slots_.find(hangar);
     if (slot == slots_.end()) return;
     HangarItemView& view = *slot->second.view;
-    drag_.RemoveTarget(view);
-    drag_.RemoveTarget(view.item);
+    drag_->RemoveTarget(view);
+    drag_->RemoveTarget(view.item);
     slots_.erase(slot);
     if (auto* list = ListOf(type)) list->Remove(view);
   }
@@ -70,7 +76,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     const bool unit = item.Get<ItemType>() == EGameItemType::Unit;
     view.SetActive(true);
     view.level.SetActive(unit);
-    drag_.AddTarget(view, {EDragTargetType::Item, item.Get<ItemUid>()});
+    drag_->AddTarget(view, {EDragTargetType::Item, item.Get<ItemUid>()});
     slot.item_listens.Clear();
     slot.item_listens +=
         item.Watch<WorkingItem, Dragging, FlyingHome, HoveredItem>([this, hangar] { ShowState(hangar); });
@@ -93,7 +99,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
 
   void RemoveHangarItem(Uid hangar) override {
     Slot& slot = slots_.at(hangar);
-    drag_.RemoveTarget(slot.view->item);
+    drag_->RemoveTarget(slot.view->item);
     slot.item = {};
     slot.item_listens.Clear();
     slot.view->item.SetActive(false);
@@ -156,7 +162,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
     GameItemView& view = slot.view->item;
     const bool runs = slot.item->Has<WorkingItem>(), away = slot.item->Has<Dragging>() || slot.item->Has<FlyingHome>();
     view.returnMark.SetActive(runs);
-    view.sprite.SetOpacity(away ? 0.25f : runs ? 0.45f : 1);
+    view.sprite.SetOpacity(away ? 0.25f : runs ? 0.6f : 1);
     view.SetScale(slot.item->Has<HoveredItem>() ? 1.12f : 1);
     view.SetDraggable(slot.item->Has<Dragable>());
   }
@@ -183,7 +189,8 @@ class HangarsFieldController : public UiController<HangarsFieldView>, public IHa
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
   const GameContext& game_ = use;
-  DragAndDropService& drag_ = use;
+  Later<DragAndDropService> drag_;
+  Later<IRunway> runway_;
   Tweens& tweens_ = use;
   Random& random_ = use;
   Requests& requests_ = use;
@@ -244,6 +251,9 @@ class DragableHangarController : public UiController<DragableHangarView>, public
 const Feature kBoardScreen{"board screen", nullptr, [](Scope& game) {
                              game.Bind<DragAndDropService>();
                              BindScreen<DragableHangarController>(game).As<IDragProcessor>();
-                             BindScreen<HangarsFieldController>(game).As<IHangarsField>().As<IGameStateListener>();
+                             BindScreen<HangarsFieldController>(game)
+                                 .As<IHangarsField>()
+                                 .As<IGameStateListener>()
+                                 .As<IGameUnitDraggingListener>();
                            }};
 }  // namespace

@@ -202,6 +202,7 @@ TEST_F(Board, EveryStarArrives) {
   auto& signals = app.Project().Get<SignalBus>();
   Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);
   signals.Fire(SignalAddExperience{40});
+  app.Run(1.5);
   BackWindow(signals);  // the level was no surprise
   int arrived = 0;
   const auto heard = signals.On<SignalExperienceFxFinish>([&] { ++arrived; });

@@ -42,6 +42,7 @@ struct HangarsFieldView : View {
   Number away{this, "away"};  // how far the platforms of a fight have stepped back, 0 to 1
   HangarItemView gamble{this, "gamble"};
   View runway{this, "runway"};  // units are sent there
+  Image takes{this, "takes"};   // the one in the air would find a place there
 };
 
 // The unit under the finger, over all screens.

@@ -36,7 +36,8 @@ void DragAndDropService::Begin(Uid origin) {
   dragged_ = origin;
   item->Add<Dragging>();
   for (ItemEntity* unit : item_service_.Units()) {
-    if (upgrade_.CheckUnitsUpgrade(*item, *unit)) hangars_.Find<HangarUid>(unit->Get<HangarUid>())->Set<SameItem>(true);
+    if (unit != item && upgrade_.CheckUnitsUpgrade(*item, *unit))
+      hangars_.Find<HangarUid>(unit->Get<HangarUid>())->Set<SameItem>(true);
   }
   for (auto* processor : processors_) processor->OnBeginDrag(*item);
 }
@@ -84,7 +85,7 @@ void DragAndDropService::Hover(const DragTarget& target, bool on) {
     if (on) {
       if (ItemEntity* before = items_.Owner<HoveredItem>()) before->Set<HoveredItem>(false);
     }
-    if (item && (!on || item->Has<Dragable>())) item->Set<HoveredItem>(on);
+    if (item && (!on || (item->Has<Dragable>() && !item->Has<Dragging>()))) item->Set<HoveredItem>(on);
   } else if (target.Type == EDragTargetType::Hangar) {
     HangarEntity* hangar = hangars_.Find<HangarUid>(target.Of);
     if (on) {

@@ -106,7 +106,6 @@ void ItemInteractService::MergeUnit(Uid origin_unit, Uid target_unit) {
   if (common) signals_.Fire(SignalAddExperience{learned});
   if (merged_level + 1 > profile_.Get<MaxUnitLevel>()) {
     profile_.Replace<MaxUnitLevel>(merged_level + 1);
-    OpenWindow(signals_, "UnitUnlock");
     signals_.Fire(SignalNewUnitLevel{merged_level + 1});
     signals_.Fire(SignalNewUnitMerged{});
   }

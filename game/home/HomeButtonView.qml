@@ -32,7 +32,7 @@ View {
                 visible: modelData.active
                 width: left.implicitWidth + 10 * Theme.u; height: 18 * Theme.u; radius: height / 2
                 color: Theme.ink
-                Heading { id: left; text: parent.modelData.text; color: Theme.paper; font.pixelSize: 13 * Theme.u; anchors.centerIn: parent }
+                Heading { id: left; text: parent.modelData.text; color: Theme.paper; font.pixelSize: Math.max(11, 13 * Theme.u); anchors.centerIn: parent }
             }
         }
     }

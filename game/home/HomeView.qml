@@ -76,7 +76,7 @@ View {
                 width: 190 * Theme.u; height: Theme.touch + 12 * Theme.u
                 radius: Theme.radius
                 anchors.centerIn: parent
-                color: Theme.veil
+                color: view.trashBin.scale > 1 ? Theme.poppy : Theme.veil
                 Picture { id: bin; element: view.trashBin; name: "bin"; width: Theme.touch; anchors.centerIn: parent }
                 TouchArea { anchors.fill: parent; element: view.trashBin }
             }

@@ -49,7 +49,7 @@ constexpr HomeButton kDropDown[] = {
     {"CardsButton", "people", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
     {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo},
     {"StreakButton", "star", "Ui.Home.Streak", "StreakWindow", ""},
-    {"AnalyticsButton", "trophy", "Ui.Home.Status", "CareerWindow", ""},
+    {"AnalyticsButton", "logbook", "Ui.Home.Status", "CareerWindow", ""},
     {"DropdownChainButton", "key", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer, {}, true},
     {"CalendarButton", "clock", "Ui.Home.Calendar", "CalendarOfferWindow", "", Content::Calendar, {}, true},
     {"ReferralButton",
@@ -63,7 +63,7 @@ constexpr HomeButton kDropDown[] = {
      For::Members},
     {"LoginButton", "person", "Ui.Home.Login", "AuthorizationOfferWindow", "", Content::None, {}, true, For::Guests},
 };
-constexpr HomeButton kUnitShop{"UnitShopButton", "shop",         "", "UnitShopWindow", "torvaneshop",
+constexpr HomeButton kUnitShop{"UnitShopButton", "tobbs",        "", "UnitShopWindow", "torvaneshop",
                                Content::None,    Place::UnitShop};
 
 class HomeController : public UiController<HomeView>, public IHomeController, public IGameUnitDraggingListener {
@@ -101,6 +101,8 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     });
     listens_ += signals_.On<SignalNotificationImage>([this](const SignalNotificationImage& dot) { ShowCount(dot); });
     drag_->AddTarget(view_.trashBin, {EDragTargetType::TrashBin, {}});
+    listens_ += view_.trashBin.OnEnter([this] { view_.trashBin.SetScale(1.35f); });  // it opens its mouth first
+    listens_ += view_.trashBin.OnLeave([this] { view_.trashBin.SetScale(1); });
     listens_ += signals_.On<SignalTrashBinUse>([this] { view_.Play("TrashBinUse"); });
     OnDragging(false);
     ShowProgress(0);
@@ -115,6 +117,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   }
   void OnDragging(bool dragging) override {
     view_.trashBin.SetActive(dragging);
+    view_.trashBin.SetScale(1);
     view_.fastBuy.SetActive(!dragging);
     view_.unitShop.SetActive(!dragging);
   }
@@ -244,6 +247,8 @@ class FastBuyController {
   void OnScopeStart() {
     listens_ += signals_.On<SignalNewFastBuyUnit>([this](const SignalNewFastBuyUnit& offer) { Offer(*offer.Item); });
     view_.buy.SetTag("BuyButton");
+    listens_ += currencies_.GetCurrency(ECurrencyType::Soft).OnAdded<CurrencyAmount>([this] { ShowSaved(); });
+    listens_ += signals_.On<SignalMergeUnit>([this] { ShowSaved(); });
     listens_ += view_.buy.OnClick([this] {
       UnitShopEntity* item = shop_.GetFastBuyUnit();
       if (item && shop_.HasFreeHangar()) shop_.BuyItem(*item, ECurrencyType::Soft, true);
@@ -257,10 +262,21 @@ class FastBuyController {
     view_.level.Show(item.Get<Level>(), colors_);
     price_ = item.OnAdded<CurrentCurrency>(show);
     show(item.Get<CurrentCurrency>());
+    ShowSaved();
+  }
+  // What can't be bought yet looks so, and how near it is.
+  void ShowSaved() {
+    const UnitShopEntity* item = shop_.GetFastBuyUnit();
+    if (!item) return;
+    const BigInteger &price = item->Get<CurrentCurrency>(), &coins = currencies_.Amount(ECurrencyType::Soft);
+    view_.saved = coins >= price ? 1 : static_cast<float>((BigDecimal(coins) / BigDecimal(price)).ToDouble());
+    view_.buy.SetOpacity(hangars_.CheckFreeDefaultHangarExists() ? 1 : 0.6f);
   }
 
   FastBuyView& view_ = Scope::Current().Get<HomeView>().fastBuy;
   UnitShopService& shop_ = use;
+  HangarsService& hangars_ = use;
+  const CurrencyService& currencies_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
   SignalBus& signals_ = use;

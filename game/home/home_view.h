@@ -8,6 +8,7 @@ struct FastBuyView : View {
   using View::View;
   Button buy{this, "buy"};  // the unit that earns most for its price
   Text price{this, "price"};
+  Number saved{this, "saved"};  // how much of the price there is, 0 to 1
   LevelBadgeView level{this, "level"};
 };
 

@@ -24,16 +24,14 @@ FingerMove MergeInFight(Scope& game) {
   }
   return {};
 }
-}  // namespace
 
-FingerMove NextPatientMove(Scope& game) {
+FingerMove Wanted(Scope& game) {
   const auto open = game.Get<WindowsController>().Windows();
   if (open.empty()) return {};
   const TutorialService& lessons = game.Get<TutorialService>();
   if (const StepVo* step = lessons.Shown()) {
     const std::string& shown = step->Filter.empty() ? step->ElementHighlight : step->Filter[0];
-    const Element* element = shown.empty() ? nullptr : FindInSight(game.Get<ElementTree>(), shown);
-    return element && element->IsOpen() ? FingerMove{shown, step->DragTo} : FingerMove{};
+    return {shown, step->DragTo};
   }
   if (open[0]->Name() == "BossFight") return MergeInFight(game);
   if (open[0]->Name() != "Home") {  // whatever it has to say
@@ -54,4 +52,13 @@ FingerMove NextPatientMove(Scope& game) {
   // Who taps a runner means the unit in the slot.
   if (hint.Type == HelpersFingerType::Return) return {hint.From + ".item", ""};
   return {hint.From, hint.To};
+}
+}  // namespace
+
+// While the game holds its breath, nothing can be touched.
+FingerMove NextPatientMove(Scope& game) {
+  const FingerMove move = Wanted(game);
+  const auto& tree = game.Get<ElementTree>();
+  const Element* element = move.from.empty() ? nullptr : FindInSight(tree, move.from);
+  return element && element->IsOpen() && tree.Lets(*element) ? move : FingerMove{};
 }

@@ -4,6 +4,7 @@
 #include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/popups/popups.h"
 #include "game/core/sound/signals.h"
 #include "game/core/sound/sounds.h"
 #include "game/core/texts/localization.h"
@@ -12,11 +13,17 @@
 #include "game/runway/runway.h"
 
 namespace {
+// What has led here (two units that meet, a star on its way) is seen first. Whoever has both meets the new unit first.
+constexpr double kUnitAfter = 0.6, kLevelAfter = 0.65;
+
 // A new level, and what it brings.
 class LevelUpController : public UiController<LevelUpView> {
  public:
   void OnScopeStart() {
-    listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) { Fill(up); });
+    listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
+      Fill(up);
+      coming_ = timers_.After(kLevelAfter, [this] { pop_ups_.AddPopUp("LevelUp"); });
+    });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
   void OnShow() override { signals_.Fire(SignalPlaySound{"LevelUp"}); }
@@ -46,7 +53,10 @@ class LevelUpController : public UiController<LevelUpView> {
   const Table<HangarLevelVo>& hangars_ = use;
   const Table<IncomeSettings>& income_ = use;
   const LocalizationProvider& texts_ = use;
+  PopUpQueueService& pop_ups_ = use;
+  Timers& timers_ = use;
   SignalBus& signals_ = use;
+  Listening coming_;
   Listenings listens_;
 };
 
@@ -55,7 +65,10 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
  public:
   void OnScopeStart() {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
-    listens_ += signals_.On<SignalNewUnitLevel>([this](const SignalNewUnitLevel& unit) { Fill(unit.Level); });
+    listens_ += signals_.On<SignalNewUnitLevel>([this](const SignalNewUnitLevel& unit) {
+      Fill(unit.Level);
+      coming_ = timers_.After(kUnitAfter, [this] { pop_ups_.AddPopUp("UnitUnlock"); });
+    });
   }
   void OnShow() override {
     view_.close.SetInteractable(false);
@@ -89,9 +102,10 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
   const LocalizationProvider& texts_ = use;
   AnalyticsWrapper& analytics_ = use;
   VibrationService& vibration_ = use;
+  PopUpQueueService& pop_ups_ = use;
   Timers& timers_ = use;
   SignalBus& signals_ = use;
-  Listening seen_;
+  Listening seen_, coming_;
   Listenings listens_;
 };
 

@@ -18,7 +18,8 @@ View {
         height: Theme.runway
         anchors.horizontalCenter: parent.horizontalCenter
 
-        readonly property real size: Math.min(height * 0.36, 78 * Theme.u)  // of a tobb in front
+        readonly property int flying: crowd.count
+        readonly property real size: Math.min(height * 0.36, 78 * Theme.u) * (flying > 8 ? 0.7 : flying > 4 ? 0.84 : 1)  // of a tobb in front
         readonly property real rx: width / 2 - size * 0.25
         readonly property real ry: height * 0.115
         readonly property real cx: width / 2
@@ -91,10 +92,14 @@ View {
         }
 
         Repeater {
+            id: crowd
             model: view.runners.children
             delegate: Item {
                 id: runner
                 required property var model
+                required property int index
+                // Of many, each third flies higher, so that one sees them all.
+                readonly property real high: air.flying > 3 ? index % 3 * air.size * 0.3 : 0
                 readonly property var of: model.element ? model.element.of : null
                 readonly property real lap: of ? of.progress.value : 0
                 readonly property var spot: air.at(lap)
@@ -127,7 +132,7 @@ View {
                         color: runner.of.trail.color ?? Theme.paper
                         opacity: (0.7 - 0.15 * index) * runner.joined
                         x: behind.x - width / 2
-                        y: behind.y - behind.up - behind.size * 0.3
+                        y: behind.y - behind.up - runner.high - behind.size * 0.3
                     }
                 }
                 Picture {
@@ -136,7 +141,7 @@ View {
                     height: width
                     x: runner.from.x + (runner.spot.x - runner.from.x) * runner.joined - width / 2
                     y: {
-                        const there = runner.spot.y - runner.spot.up - runner.spot.size * 0.4 + Math.sin(runner.lap * 25) * 2 * Theme.u
+                        const there = runner.spot.y - runner.spot.up - runner.high - runner.spot.size * 0.4 + Math.sin(runner.lap * 25) * 2 * Theme.u
                         return runner.from.y + (there - runner.from.y) * runner.joined - height / 2
                     }
                     rotation: -6 * runner.spot.near

@@ -3,6 +3,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/sound/signals.h"
 #include "game/core/windows/ui_controller.h"
+#include "game/core/windows/window.h"
 #include "game/runway/runway.h"
 #include "game/runway/track_view.h"
 
@@ -61,15 +62,34 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
   }
 
   void ShowLap(const SignalItemProfit& lap) {
-    signals_.Fire(SignalPlaySound{"Earning"});
+    const double now = clock_.Frame();
+    if (window_.CurrentWindowName == "Home" && now - heard_ >= kQuiet) {
+      heard_ = now;
+      signals_.Fire(SignalPlaySound{"Earning"});
+    }
     view_.finish.Play("Coins");
+    // Who pays while the last fare is still read adds to it.
+    if (!lap.IsCrit && last_ && now - paid_ < kTogether) {
+      sum_ += lap.Reward;
+      last_->value = "+" + SIUtils::GetValueWithSuffix(sum_);
+      return;
+    }
     CoinsGainView& gain = view_.gains.Add();
+    last_ = lap.IsCrit ? nullptr : &gain;
+    paid_ = now;
+    sum_ = lap.Reward;
     gain.value = "+" + SIUtils::GetValueWithSuffix(lap.Reward);
     gain.Play(lap.IsCrit ? "CritCoinsGain" : "CoinsGain", kGainSeconds);
     view_.gains.RemoveAfter(gain, tweens_, Sequence().Wait(kGainSeconds));
   }
 
   static constexpr float kGainSeconds = 1.1f;
+  static constexpr double kTogether = 0.6, kQuiet = 3;
+  const Clock& clock_ = use;
+  const WindowState& window_ = use;
+  CoinsGainView* last_ = nullptr;  // it is there for longer than fares come together
+  BigInteger sum_;
+  double paid_ = 0, heard_ = -kQuiet;
   WorkingUnitContext& units_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
   Tweens& tweens_ = use;

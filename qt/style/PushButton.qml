@@ -7,6 +7,7 @@ Piece {
     property string text: element ? element.text : ""
     property string picture: element ? element.picture : ""
     property string note: ""  // a second line, such as what it costs
+    property real filled: 1  // how near one is to affording it
     readonly property bool open: !element || element.interactable
     readonly property color face: !open ? Theme.inset
                                 : element && element.color ? element.color
@@ -21,7 +22,7 @@ Piece {
     Rectangle {
         anchors.fill: parent
         radius: Theme.radius
-        color: Theme.side(button.face)
+        color: Theme.side(button.filled < 1 ? Theme.inset : button.face)
     }
     Rectangle {
         id: sign
@@ -29,8 +30,16 @@ Piece {
         height: parent.height - button.lip
         y: touch.pressed && button.open ? button.lip * 0.75 : 0
         radius: Theme.radius
-        color: button.face
+        color: button.filled < 1 ? Theme.inset : button.face
         Behavior on y { NumberAnimation { duration: 60 } }
+        Rectangle {
+            visible: button.filled < 1
+            width: Math.max(parent.width * button.filled, 2 * radius)
+            height: parent.height
+            radius: parent.radius
+            color: button.face
+            opacity: 0.45
+        }
 
         Row {
             id: content

@@ -50,7 +50,7 @@ QtObject {
 
     readonly property string headFont: "Yanone Kaffeesatz"
     readonly property string textFont: "Manrope"
-    readonly property real small: 12 * u
+    readonly property real small: Math.max(11, 12 * u)
     readonly property real body: 15 * u
     readonly property real head: 24 * u
     readonly property real huge: 44 * u

@@ -61,7 +61,6 @@ void PlayerLevelService::AddExperience(std::int64_t experience) {
   if (profile_.Get<PlayerExperience>() < next_.Threshold()) return;
   const int previous = profile_.Get<PlayerLevel>();
   UpdateLevel();
-  OpenWindow(signals_, "LevelUp");
   signals_.Fire(SignalLevelUp{level_, previous});
 }
 
