@@ -129,8 +129,8 @@ std::string ProgressSaveService::Write() {
 }
 
 void ProgressSaveService::OnScopeStart() {
-  until_local_ = settings_->GameSaveFrequency;
-  until_server_ = server_settings_->ProgressSaveFrequency;
+  until_local_ = std::max(settings_->GameSaveFrequency, 1);
+  until_server_ = std::max(server_settings_->ProgressSaveFrequency, 1);
   listens_ += timers_.Every(1, [this] { Second(); });
   listens_ += signals_.On<SignalApplicationPause>([this] { MakeSaves(); });
   listens_ += signals_.On<SignalPlayerChanges>([this] { MakeSaves(); });
@@ -141,11 +141,11 @@ void ProgressSaveService::OnScopeStart() {
 void ProgressSaveService::Second() {
   TellOfFailure();
   if (--until_server_ < 1) {
-    until_server_ = server_settings_->ProgressSaveFrequency;
+    until_server_ = std::max(server_settings_->ProgressSaveFrequency, 1);
     Save(true);
   }
   if (--until_local_ < 1) {
-    until_local_ = settings_->GameSaveFrequency;
+    until_local_ = std::max(settings_->GameSaveFrequency, 1);
     Save(false);
   }
 }
@@ -161,8 +161,8 @@ void ProgressSaveService::TellOfFailure() {
 }
 
 void ProgressSaveService::MakeSaves() {
-  until_server_ = server_settings_->ProgressSaveFrequency;
-  until_local_ = settings_->GameSaveFrequency;
+  until_server_ = std::max(server_settings_->ProgressSaveFrequency, 1);
+  until_local_ = std::max(settings_->GameSaveFrequency, 1);
   Save(true);
 }
 

@@ -19,8 +19,11 @@ void TimeProvider::Tell() {
   NetworkTimeS.Set(NetworkTimeMM.Get() / 1000);
 }
 
+// The year 9892. What tells a later time is wrong, and sums with it would overflow.
+constexpr std::int64_t kEndOfTime = 250'000'000'000'000;
+
 void TimeProvider::OnServerTime(bool success, std::int64_t unix_ms) {
-  if (success && unix_ms > 0) {
+  if (success && unix_ms > 0 && unix_ms < kEndOfTime) {
     known_ = true;
     base_ms_ = unix_ms;
     base_steady_ = clock_.Steady();
