@@ -212,7 +212,7 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
   // The road to a new place, the place itself, and back to the board. Nothing can be touched meanwhile.
   void StartAnimation(int level) {
     if (level <= shown_) return;
-    if (!IsActive()) return ShowPlaces();
+    if (!IsActive() || level > shown_ + 1) return ShowPlaces();
     const LocationOpenAnimationSettingVo& times = map_->animationSettingVo;
     LevelLocationItemView &from = Item(shown_), &item = Item(level);
     shown_ = level;
@@ -230,7 +230,8 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
               item.traveller.SetActive(true);
             })
             .Append(Tween(times.PathDrawingTime, RoadAppears(level, times.LaneSpacing), Ease::Linear))
-            .Join(Tween(times.PathDrawingTime, [this, level, &item](float share) { Travel(item, level, share); }))
+            .Join(Tween(
+                times.PathDrawingTime, [this, level, &item](float share) { Travel(item, level, share); }, Ease::Linear))
             .Append(Phase(item.open, times.OpenLocation))
             .Wait(times.TimeBeforeClosingMap)
             .Then([this] {
