@@ -1,9 +1,9 @@
 // Lootboxes: one kind is free every few hours, the others are bought; both only so many a day.
 #include <algorithm>
-#include <numeric>
 
 #include "engine/record/describe.h"
 #include "game/lootboxes/requests.h"
+#include "server/draw.h"
 #include "server/lootboxes.h"
 #include "server/rewards.h"
 
@@ -30,13 +30,7 @@ const LootboxSettingsVo& Box(int id) {
 }
 
 int DrawZirn(Player& player, const LootboxSettingsVo& box) {
-  const auto& rewards = box.Rewards.ZirnRewards;
-  float left = player.Chance().Share() * std::accumulate(rewards.begin(), rewards.end(), 0.f,
-                                                         [](float sum, const auto& one) { return sum + one.Weight; });
-  for (const ZirnRewardSettingsVo& one : rewards) {
-    if ((left -= one.Weight) < 0) return one.Amount;
-  }
-  return rewards.front().Amount;
+  return Draw(player.Chance(), box.Rewards.ZirnRewards, &ZirnRewardSettingsVo::Weight).Amount;
 }
 
 std::string KeyOf(const LootboxSettingsVo& box) { return "lootbox." + std::to_string(box.Id); }

@@ -3,7 +3,7 @@
 #include "game/core/rewards/rewards.h"
 #include "server/server.h"
 
-// What the game keeps itself (coins, boxes, boosts) is its own business.
-void Grant(Player& player, const Reward& reward);
+// False for what the game keeps itself: coins, boxes, boosts.
+bool Grant(Player& player, const Reward& reward);
 // A row of GameRewardsDatabase.
-void Grant(Player& player, ERewardType type, int game_reward);
+bool Grant(Player& player, ERewardType type, int game_reward);

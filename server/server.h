@@ -8,7 +8,8 @@
 //     return {.Price = ask.price, .TobbId = ask.tobbId};
 //   };
 //
-// An answer runs as one step: what it refuses or fails at leaves nothing behind.
+// An answer runs as one step: what it refuses or fails at leaves nothing behind. One that draws something which the game
+// hands over names that in its `receipt.Goods`, so that it arrives even when the answer doesn't.
 #pragma once
 #include <functional>
 #include <memory>
@@ -139,9 +140,17 @@ class Answer {
  private:
   static std::string Call(const void* self, Player& player, const Json& params) {
     const R ask = params ? params.AsAsked<R>() : R{};
-    const auto answer = [&] { return ToJson(static_cast<const Answer*>(self)->function_(player, ask)); };
-    if constexpr (requires { ask.receipt; }) return player.BuyOnce(ask.receipt, ask.userId, answer);
-    return answer();
+    const auto value = [&] { return static_cast<const Answer*>(self)->function_(player, ask); };
+    if constexpr (requires { ask.receipt; }) {
+      Receipt receipt = ask.receipt;
+      return player.BuyOnce(receipt, ask.userId, [&] {
+        const typename R::Reply bought = value();
+        if constexpr (requires { bought.receipt; }) receipt.Goods = bought.receipt.Goods;
+        return ToJson(bought);
+      });
+    } else {
+      return ToJson(value());
+    }
   }
   Function function_;
 };

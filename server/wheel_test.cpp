@@ -3,8 +3,13 @@
 #include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
+#include "game/core/save/progress.h"
+#include "game/core/skills/skills.h"
 #include "game/core/windows/window.h"
+#include "game/lootboxes/lootboxes.h"
 #include "server/asking.h"
+#include "server/draw.h"
+#include "server/purchases.h"
 #include "server/testing.h"
 
 struct WheelRules : Server {
@@ -42,6 +47,24 @@ TEST_F(WheelRules, KeysGoOnUntilAnotherPrizeComes) {
   }
   EXPECT_GT(jackpots, 0);
   EXPECT_GT(collected, 0);
+}
+
+// What the window with the odds says is true.
+TEST(WheelOdds, AreThoseThatTheWindowNames) {
+  constexpr int kTurns = 100'000;
+  const SpinRewardsDatabase lists;
+  const Table<SpinRewardsInfoVo> looks;
+  Random chance(1);
+  for (const ESpinType ring : {ESpinType::Hard, ESpinType::Gold}) {
+    std::map<std::string, int> won;
+    for (int i = 0; i < kTurns; ++i) ++won[Draw(chance, lists.GetByType(ring).Rewards, &SpinRewardVo::Chance).Key];
+    for (const SpinRewardVo* sector : lists.GetByType(ring).OnRing()) {
+      const SpinRewardsInfoVo& look = looks.First(&SpinRewardsInfoVo::Name, sector->Icon, "no look for ");
+      EXPECT_NEAR(100.0 * won[sector->Key] / kTurns, ring == ESpinType::Gold ? look.ByHardChance : look.ByFreeChance,
+                  0.6)
+          << sector->Key;
+    }
+  }
 }
 
 namespace {
@@ -94,7 +117,7 @@ TEST_F(Wheel, GivesWhatItShows) {
   EXPECT_EQ(Window(), "CongratulationWindow");
   EXPECT_EQ(game.player.Find("prizes.0.amount").Seen().text, "x5");
   EXPECT_EQ(Zirn(), 105);
-  Win("gold3");
+  Win("gold3g");
   int golden = 0;
   for (const ItemEntity& box : game.Get<ItemContext>().With<BoxType>()) golden += box.Get<BoxType>() == EBoxType::Gold;
   EXPECT_EQ(golden, 3);
@@ -138,4 +161,47 @@ TEST_F(Wheel, TakesMoneyOnlyForATurn) {
   ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }));
   EXPECT_EQ(spent, 5);
   EXPECT_EQ(Zirn(), Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD"));
+}
+
+// Boxes, boosts and time are the game's own to give. Who was cut off finds them at the next start, once.
+TEST_F(Wheel, OwesAPrizeUntilItHasArrived) {
+  const auto& sectors = game.Get<SpinRewardsDatabase>().GetByType(ESpinType::Hard).Rewards;
+  float before = 0;
+  for (const SpinRewardVo& sector : sectors) {
+    if (sector.Key == "gold1") break;
+    before += sector.Chance;
+  }
+  const auto golden = [&] {
+    int boxes = 0;
+    for (const ItemEntity& box : game.Get<ItemContext>().With<BoxType>()) boxes += box.Get<BoxType>() == EBoxType::Gold;
+    return boxes;
+  };
+  game.server.chance.next = {(before + 1) / 100};
+  game.player.Find("free").Events().click.Tell();
+  game.app.Frame(0.01);
+  for (const Json& frame : std::exchange(game.line.frames, {})) game.server.Answer(frame.ToText());
+  EXPECT_EQ(golden(), 0);
+  game.Load();
+  game.Frame();
+  EXPECT_EQ(golden(), 1);
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(2);  // progress is saved from here on
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);
+  game.Get<ProgressSaveService>().MakeSaves();
+  EXPECT_TRUE(
+      game.Until([&] { return OpenPurchasesOf(Player(game.server, game.Get<WebSockets>().UserId())).empty(); }, 1));
+  game.Load();
+  game.Frame();
+  EXPECT_EQ(golden(), 1);
+}
+
+TEST_F(Wheel, GivesParcelsBoostsAndTime) {
+  const auto parcels = [&] { return game.Get<LootboxContext>().Find<Id>(2)->Get<Amount>(); };
+  const int before = parcels();
+  for (const char* key : {"hour", "parcelg", "speed", "income"}) {
+    Win(key);
+    EXPECT_EQ(Window(), "CongratulationWindow") << key;
+    game.player.Tap("CongratulationView.close");
+  }
+  EXPECT_EQ(parcels(), before + 1);
+  for (const int boost : {1, 30}) EXPECT_TRUE(game.Get<SkillContext>().Find<Id>(boost)) << boost;
 }

@@ -42,7 +42,7 @@ constexpr HomeButton kLeft[] = {
 };
 constexpr HomeButton kRight[] = {
     {"SpeedBonusButton", "speed", "", "SpeedBoostWindow", "speedboost", Content::SpeedBoost, Place::SpeedBonus},
-    {"SlotMachineButton", "coin", "", "SlotMachineWindow", "", Content::SlotMachine, {}, true, For::Members},
+    {"SlotMachineButton", "penny_machine", "", "SlotMachineWindow", "", Content::SlotMachine, {}, true, For::Members},
 };
 constexpr HomeButton kDropDown[] = {
     {"QuestsButton", "quests", "Ui.Home.Quests", "QuestsWindow", "quest", Content::Quests},

@@ -77,7 +77,7 @@ void Paying::Arrive(const Receipt& receipt) {
     way->second->Call(receipt.Place, &parcel);
   }
   if (!arrived) return LogError("[Paying] could not hand over what was bought at " + receipt.Place);
-  received_.push_back(receipt.Id);
+  if (!receipt.Id.empty()) received_.push_back(receipt.Id);
 }
 
 namespace {

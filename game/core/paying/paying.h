@@ -113,6 +113,12 @@ class Paying {
 
   // For whoever has several requests to make: a guest is asked to sign in, once.
   bool SignInCheck();
+
+  // What the server draws costs no zirn here, or it costs some and is bought as above. Its request has a receipt, too, and the
+  // answer names it again: then it arrives, now or at the next start, and only once.
+  Receipt NewReceipt(HardPlace place) { return {server_.NewId(), std::string(place.Place), {}}; }
+  void Arrive(const Receipt& receipt);
+
   // For whoever sends their own request: whether the player can pay. Shows where there is more when not.
   bool CurrencyCheck(const Decimal& price, bool is_stable_price);
 
@@ -131,7 +137,6 @@ class Paying {
   };
   void Begin(Order order, std::function<void(const Order&)> ask, std::function<void()> refuse);
   void End(const Order& order, const Decimal& price, bool paid);
-  void Arrive(const Receipt& receipt);
   Decimal Value(const Decimal& price, bool is_stable_price) const;
 
   SignalBus& signals_ = use;

@@ -34,7 +34,7 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::UnitsDrop, "box_gold", "Home"},
     {ERewardType::Soft_Currency, "coin", "SoftBalance"},
     {ERewardType::SpinKey, "key", ""},
-    {ERewardType::Energy, "energy", ""},
+    {ERewardType::Energy, "penny", ""},
 };
 const TypeLook& LookOf(ERewardType type) {
   for (const TypeLook& look : kLooks) {

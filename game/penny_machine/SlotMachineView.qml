@@ -1,0 +1,222 @@
+import QtQuick
+import style
+
+View {
+    id: screen
+    anchors.fill: parent
+
+    Page {
+        id: page
+        element: screen.element
+        title: front.text("Ui.PennyMachine.Title")
+        close: screen.view.close
+        above: Theme.balances
+        spacing: Theme.gap
+        backdrop: [
+            Picture { name: "ferry_hall"; cover: true; anchors.fill: parent },
+            Rectangle { anchors.fill: parent; visible: Theme.dark; color: "#b3101a30" }
+        ]
+        header: [
+            PushButton { element: screen.view.info; look: "plain"; text: "%"; width: Theme.touch },
+            PushButton {
+                element: screen.view.tutorial; look: "plain"; text: "?"; width: Theme.touch
+                Badge { count: screen.view.tutorialDot.active ? 1 : 0; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
+            }
+        ]
+
+        // The machine. Everything on it has its place on the picture, which is 360 by 330.
+        Item {
+            id: machine
+            readonly property real p: Math.min(page.width - 2 * Theme.margin, (page.height - 330 * Theme.u) * 360 / 330, 420 * Theme.u) / 360
+            width: 360 * p; height: 330 * p
+            anchors.horizontalCenter: parent.horizontalCenter
+            readonly property real shine: screen.view.shine.value
+            readonly property bool shines: shine > 0 && shine < 1
+            readonly property real suspense: screen.view.suspense.value
+
+            Picture { name: "penny_cabinet"; width: parent.width; height: parent.height }
+
+            // The lamp: it flickers while three are possible, and burns for a prize.
+            Rectangle {
+                id: lamp
+                readonly property bool on: machine.shine > 0 || (machine.suspense > 0 && Math.floor(machine.suspense * machine.suspense * 18) % 2 === 0)
+                width: 30 * machine.p; height: width; radius: width / 2
+                x: 146 * machine.p; y: 8 * machine.p
+                color: on ? "#ff7a5c" : "#8a3a30"
+                Rectangle { width: parent.width * 1.5; height: width; radius: width / 2; anchors.centerIn: parent; z: -1; visible: lamp.on; color: "#55f6bd41" }
+                Rectangle { x: parent.width * 0.2; y: parent.width * 0.16; width: parent.width * 0.3; height: width; radius: width / 2; color: lamp.on ? "#ffffff" : "#55ffffff" }
+            }
+
+            Repeater {
+                model: [screen.view.left, screen.view.middle, screen.view.right]
+                SubView {
+                    required property var modelData
+                    required property int index
+                    element: modelData
+                    x: (54 + index * 71) * machine.p; y: 110 * machine.p
+                    width: 68 * machine.p; height: 98 * machine.p
+                }
+            }
+            Rectangle {  // where three of a kind count
+                x: 50 * machine.p; y: 157.5 * machine.p
+                width: 218 * machine.p; height: 3 * machine.p
+                color: Theme.poppy
+                opacity: 0.5
+                visible: !machine.shines
+            }
+            Rectangle {
+                x: 44 * machine.p; y: 100 * machine.p
+                width: 230 * machine.p; height: 118 * machine.p
+                radius: 10 * machine.p
+                color: "transparent"
+                border { color: Math.floor(machine.shine * 8) % 2 ? Theme.paper : Theme.poppy; width: 5 * machine.p }
+                visible: machine.shines
+            }
+
+            // The lever comes down with the finger, and goes up by itself.
+            Item {
+                id: lever
+                readonly property real ball: (104 + 148 * screen.view.lever.value) * machine.p
+                readonly property real pivot: 206 * machine.p
+                Rectangle {
+                    x: 313 * machine.p; width: 8 * machine.p; radius: width / 2
+                    y: Math.min(lever.ball, lever.pivot); height: Math.abs(lever.pivot - lever.ball) + 6 * machine.p
+                    color: "#db9b22"
+                }
+                Rectangle { x: 304 * machine.p; y: lever.pivot - 6 * machine.p; width: 18 * machine.p; height: 16 * machine.p; radius: 4 * machine.p; color: Theme.butter }
+                Rectangle {
+                    x: 302 * machine.p; y: lever.ball - 15 * machine.p
+                    width: 30 * machine.p; height: width; radius: width / 2
+                    color: Theme.side(Theme.poppy)
+                    Rectangle { width: parent.width * 0.9; height: width; radius: width / 2; color: Theme.poppy }
+                    Rectangle { x: parent.width * 0.2; y: x; width: parent.width * 0.24; height: width; radius: width / 2; color: "#88ffffff" }
+                }
+            }
+            TouchArea { x: 290 * machine.p; y: 80 * machine.p; width: 70 * machine.p; height: 200 * machine.p; element: screen.view.roll.active ? screen.view.roll : null }
+
+            // What was won, on a slip of paper.
+            Item {
+                x: 60 * machine.p; y: 246 * machine.p
+                width: 146 * machine.p; height: 92 * machine.p
+                clip: true
+                visible: screen.view.slip.value > 0
+                Rectangle {
+                    width: parent.width; height: 84 * machine.p
+                    y: -height * (1 - screen.view.slip.value)
+                    color: Theme.paper
+                    Rectangle { width: parent.width; height: 5 * machine.p; color: "#3322304a" }
+                    Row {
+                        anchors { fill: parent; margins: 8 * machine.p }
+                        spacing: 6 * machine.p
+                        Picture { element: screen.view.wonPicture; width: 52 * machine.p; height: width; anchors.verticalCenter: parent.verticalCenter }
+                        Column {
+                            anchors.verticalCenter: parent.verticalCenter
+                            width: parent.width - 58 * machine.p
+                            Heading { text: screen.view.wonAmount.text; color: Theme.ink; width: parent.width; font.pixelSize: 28 * machine.p }
+                            Heading { text: screen.view.wonName.text; color: Theme.ink; width: parent.width; font.pixelSize: 17 * machine.p }
+                        }
+                    }
+                }
+            }
+        }
+
+        // Pennies, and what to do with them.
+        Panel {
+            width: parent.width
+            padding: Theme.gap * 1.25
+            Row {
+                spacing: Theme.gap * 0.75
+                height: 30 * Theme.u
+                Picture { name: "penny"; width: 30 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                Heading { element: screen.view.energy; anchors.verticalCenter: parent.verticalCenter }
+                Heading { element: screen.view.energyMax; color: Theme.soft; font.pixelSize: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                Label {
+                    visible: screen.view.energyTimer.active
+                    text: front.text("Ui.PennyMachine.Next").replace("{0}", screen.view.energyTimer.text)
+                    soft: true
+                    font.pixelSize: Theme.small
+                    anchors.verticalCenter: parent.verticalCenter
+                }
+            }
+            Row {
+                id: buttons
+                width: parent.width
+                spacing: Theme.gap
+                PushButton { id: bet; element: screen.view.multiplier; look: "plain"; picture: "penny"; width: 92 * Theme.u }
+                PushButton { element: screen.view.roll; text: front.text("Ui.PennyMachine.Pull"); width: buttons.width - bet.width - self.width - 2 * buttons.spacing }
+                PushButton { element: screen.view.film; look: "free"; picture: "video"; text: front.text("Ui.PennyMachine.Film"); width: buttons.width - bet.width - self.width - 2 * buttons.spacing }
+                Column {
+                    id: self
+                    width: 74 * Theme.u
+                    spacing: 3 * Theme.u
+                    Switch { element: screen.view.automatic; anchors.horizontalCenter: parent.horizontalCenter }
+                    Heading { text: front.text("Ui.PennyMachine.Automatic"); font.pixelSize: 14 * Theme.u; color: Theme.soft; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+                }
+            }
+        }
+
+        // A better machine.
+        Panel {
+            width: parent.width
+            padding: Theme.gap * 1.25
+            Label { text: screen.view.header.text; soft: true; font.pixelSize: Theme.small }
+            Heading { text: screen.view.bonus.text; width: parent.width; font.pixelSize: 19 * Theme.u }
+            Row {
+                visible: screen.view.upgrade.active
+                width: parent.width
+                spacing: Theme.gap
+                Bar { value: screen.view.merges.value; text: screen.view.mergesText.text; width: parent.width - oil.width - parent.spacing; anchors.verticalCenter: parent.verticalCenter }
+                PushButton { id: oil; element: screen.view.upgrade; text: front.text("Ui.PennyMachine.Upgrade"); picture: "coin"; note: screen.view.price.text; width: 160 * Theme.u }
+            }
+            Label { visible: screen.view.speedUp.active; text: front.text("Ui.PennyMachine.Working"); soft: true; width: parent.width }
+            Row {
+                visible: screen.view.speedUp.active
+                width: parent.width
+                spacing: Theme.gap
+                Bar { value: screen.view.worked.value; text: screen.view.workTimer.text; width: parent.width - hurry.width - parent.spacing; anchors.verticalCenter: parent.verticalCenter }
+                PushButton { id: hurry; element: screen.view.speedUp; text: front.text("Ui.PennyMachine.SpeedUp"); picture: "zirn"; note: screen.view.skipPrice.text; width: 160 * Theme.u }
+            }
+        }
+    }
+
+    PopUp {
+        element: screen.view.empty
+        title: front.text("Ui.PennyMachine.Empty")
+        Picture { name: "penny"; opacity: 0.3; width: 96 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: front.text("Ui.PennyMachine.Empty.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        Heading { element: screen.view.empty.of.text; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.huge }
+        PushButton { element: screen.view.empty.of.close; text: front.text("Ui.PennyMachine.Wait"); width: parent.width }
+    }
+    PopUp {
+        element: screen.view.better
+        title: front.text("UI.SlotMachine.SlotMachineCongratulationPopUp.Text")
+        Picture { name: "penny_machine"; width: 120 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: front.text("UI.SlotMachine.SlotMachineCongratulationPopUp.DescriptionText"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        Heading { text: screen.view.better.of.text.text; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        PushButton { element: screen.view.better.of.close; text: front.text("Ui.PennyMachine.Good"); width: parent.width }
+    }
+    PopUp {
+        element: screen.view.table
+        title: front.text("Ui.PennyMachine.Prizes")
+        close: screen.view.table.of.close
+        Grid {
+            id: table
+            width: parent.width
+            columns: 3
+            rowSpacing: Theme.gap
+            Repeater {
+                model: screen.view.table.of.prizes.children
+                Column {
+                    id: prize
+                    required property var model
+                    readonly property var of: model.element.of
+                    width: table.width / 3
+                    Picture { element: prize.of.icon; width: 48 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+                    Heading { text: prize.of.chance.text; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 20 * Theme.u }
+                    Label { text: prize.of.name.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
+                }
+            }
+        }
+        Label { text: screen.view.table.of.text.text; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    }
+}

@@ -1,0 +1,252 @@
+#include "game/penny_machine/penny_machine.h"
+
+#include <cmath>
+
+#include "engine/log.h"
+#include "engine/number/short_display.h"
+#include "engine/record/describe.h"
+#include "game/cards/cards.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
+#include "game/core/skills/skills.h"
+#include "game/core/unlocks/unlocks.h"
+
+RECORD(SlotMachineRewardVo, RewardType, RewardLikelihood, RewardAmount)
+RECORD(SlotMachineSettingsVo, EnergyReplenishTimeSec, EnergyReplenishValue, EnergyMaxValue,
+       DecreasedEnergyReplenishTimeSec, IncreasedEnergyMaxValue, SpeedUpPricePerMinute)
+RECORD(SlotMachineUpgradeVo, Level, PriceGold, UpgradeTimeSec, UnitToMergeMaxLevel, UnitToBuyMaxLevel, RewardMultiplier,
+       MergeAmountToUpgrade)
+RECORD(SlotMachineVo, slotRewardsVos, slotSettingsVo, slotUpgradesVos)
+TABLE(SlotMachineVo, "SlotMachineDatabase")
+RECORD(SlotMachinePrizeVo, prizeType, icon, rewardDescriptionKey)
+RECORD(SlotMachineVisualsVo, prizesData, slotMachineBetsAmount, rewardPopUpDisplayTime)
+TABLE(SlotMachineVisualsVo, "SlotMachineVisualsDatabase")
+
+using Type = ESlotMachinePrizeType;
+
+TABLE_CHECK(ThePennyMachineHasEveryLevelAndNothingThatItsReelsLack) {
+  const Table<SlotMachineVo> settings;
+  const Table<SlotMachineVisualsVo> looks;
+  for (int level = 0; level <= SlotMachineUpgradeService::kTopLevel; ++level) {
+    if (settings->GetSlotUpgradeByLevel(level).MergeAmountToUpgrade <= 0) NoRow("no merges for level ", {level});
+  }
+  for (const SlotMachineRewardVo& reward : settings->slotRewardsVos) {
+    const bool shown = FindRow(looks->prizesData, &SlotMachinePrizeVo::prizeType, reward.RewardType);
+    if (reward.RewardType != Type::None && shown != (reward.RewardLikelihood > 0))
+      NoRow("on the reels, and never won, or the other way round: ", {reward.RewardType});
+  }
+  if (looks->prizesData.size() < 3) throw std::runtime_error("too few symbols: all reels would always be alike");
+}
+
+const SlotMachineRewardVo& SlotMachineVo::GetSlotRewardById(Type type) const {
+  return FirstRow(slotRewardsVos, &SlotMachineRewardVo::RewardType, type,
+                  "[SlotMachineDatabase] No slot reward with id: ");
+}
+const SlotMachineUpgradeVo& SlotMachineVo::GetSlotUpgradeByLevel(int level) const {
+  return FirstRow(slotUpgradesVos, &SlotMachineUpgradeVo::Level, level,
+                  "[SlotMachineDatabase] No slot upgrade with level: ");
+}
+
+std::int64_t SlotMachineVo::Amount(Type type, int bet, int level) const {
+  const std::int64_t each = GetSlotRewardById(type).RewardAmount;
+  switch (type) {
+    case Type::ArtefactClover:
+    case Type::OfflineEarning:
+    case Type::ArtefactPaw: return bet + std::min(level / 10, 6);
+    case Type::SlotMachineEnergy: return bet * (each + level / 10);
+    case Type::ScienceBottles: {
+      const float more = GetSlotUpgradeByLevel(level).RewardMultiplier * static_cast<float>(each);
+      return bet * (each + static_cast<std::int64_t>(std::nearbyint(more)));  // halves to the even one
+    }
+    default: return 0;
+  }
+}
+
+Decimal SlotMachineVo::SkipPrice(std::int64_t ms) const {
+  const auto minutes = static_cast<float>(std::max<std::int64_t>(ms / 60'000, 1));
+  return Decimal::From(minutes * slotSettingsVo.SpeedUpPricePerMinute);
+}
+
+int CardOf(Type type) { return type == Type::ArtefactClover ? 4 : type == Type::ArtefactPaw ? 5 : 6; }
+
+namespace {
+constexpr HardPlace kPlace{"pennymachine"};
+}  // namespace
+
+void SlotMachineService::OnScopeStart() {
+  prizes_ = paying_.Deliver<UseSlotMachineValue>(kPlace, [this](const UseSlotMachineValue& won) {
+    const Prize prize = Give(won);
+    if (!pull_) return rewards_.Show({prize});
+    pull_->Won = prize;
+  });
+  listens_ += signals_.On<SignalUseSlotMachine>([this](const SignalUseSlotMachine& reply) { Take(reply.Value); });
+  listens_ += signals_.On<SignalGetSlotMachineEnergy>([this](const SignalGetSlotMachineEnergy& reply) {
+    next_ms_ = reply.Value.LastUpdateTime + settings_->slotSettingsVo.EnergyReplenishTimeSec * 1000LL;
+    currencies_.SetCurrency(ECurrencyType::SlotMachineEnergy, BigInteger(reply.Value.EnergyAmount));
+    ShowTimer();
+  });
+  listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
+    if (open.GameContent.Key == EGameContentType::SlotMachine && profile_.Has<Authorized>())
+      server_.Send(GetSlotMachineEnergy{});
+  });
+  listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now_ms) { Refill(now_ms); });
+  systems_.Changed<Authorized>(profile_, "PlayerProfileAuthorizedSystem",
+                               [this] { server_.Send(GetSlotMachineEnergy{}); });
+}
+
+// Between two answers of the server, which counts the pennies too.
+void SlotMachineService::Refill(std::int64_t now_ms) {
+  const SlotMachineSettingsVo& settings = settings_->slotSettingsVo;
+  const int room = settings.EnergyMaxValue - Energy();
+  if (room <= 0 || !next_ms_ || now_ms < next_ms_) return;
+  currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, std::min(settings.EnergyReplenishValue, room)});
+  next_ms_ = now_ms + settings.EnergyReplenishTimeSec * 1000LL;
+  ShowTimer();
+}
+void SlotMachineService::ShowTimer() { NextEnergyMs.Set(Energy() < EnergyMax() ? next_ms_ : 0); }
+
+Listening SlotMachineService::UseSlotMachine(int energy, std::function<void(const Pull*)> done) {
+  currencies_.Substraction(CurrencyVo{ECurrencyType::SlotMachineEnergy, energy});
+  ShowTimer();
+  signals_.Fire(SignalHideLowLevelShop{false});
+  shop_.SetShowLowLevel(false);
+  player_settings_.GetSetting().ShowLowLevelTobbs = false;
+  player_settings_.Save();
+  pull_.emplace();
+  return server_.Send(::UseSlotMachine{.energy = energy, .receipt = paying_.NewReceipt(kPlace)},
+                      [this, done = std::move(done)](const SignalUseSlotMachine& reply) {
+                        const bool turned = reply.IsSuccess() && reply.Value.rewardType >= 0;
+                        if (!reply.IsSuccess()) server_.Send(GetSlotMachineEnergy{});
+                        const Pull pull = std::exchange(pull_, std::nullopt).value_or(Pull{});
+                        done(turned ? &pull : nullptr);
+                      });
+}
+
+void SlotMachineService::Take(const UseSlotMachineValue& pull) {
+  signals_.Fire(SignalEnergySpend{pull.energySpent});
+  server_.Send(GetSlotMachineEnergy{});
+  if (pull.rewardType < 0) {
+    LogError("[SlotMachineService] Negative energy");
+  } else {
+    signals_.Fire(SignalSlotMachinePlay{});
+    analytics_.Event(EventKey::SlotMachinePlay);
+  }
+  const auto type = static_cast<Type>(pull.rewardType);
+  const bool won = FindRow(looks_->prizesData, &SlotMachinePrizeVo::prizeType, type);
+  if (!won && pull.rewardType > 0)
+    LogError("[SlotMachineService]: Unhandled switch case: " + std::to_string(pull.rewardType));
+  if (won && pull_) pull_->Type = type;
+  paying_.Arrive({pull.receipt.Id, std::string(kPlace.Place), won ? ToJson(pull) : ""});
+}
+
+void SlotMachineService::ClaimVideoEnergy() {
+  server_.Send(::ClaimVideoEnergy{});
+  currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, 1});
+  analytics_.Event(EventKey::SlotMachineAdsEnergy);
+  ShowTimer();
+}
+
+// Coins go by what tobbs cost today.
+Prize SlotMachineService::GiveCoins(const BigInteger& base, int bet) {
+  const auto more = static_cast<std::int64_t>(machine_.Row().RewardMultiplier);
+  const BigInteger coins = (base + base * more) * bet;
+  currencies_.Addition(CurrencyVo{ECurrencyType::Soft, coins});
+  return {"", "x" + SIUtils::GetValueWithSuffix(coins)};
+}
+
+// How many seconds that makes.
+std::int64_t SlotMachineService::Boost(int skill, int level, int times) {
+  for (int i = 0; i < times; ++i) requests_.Send(UseSkill{skill, level});
+  return times * variables_.Get<BonusDurationVariables>(skill, level).Duration;
+}
+
+Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
+  const int bet = won.energySpent, level = machine_.Level.Get();
+  const auto type = static_cast<Type>(won.rewardType);
+  const auto amount = [&](ERewardType kind, std::int64_t count, int id = 0) {
+    return rewards_.Look({.Type = kind, .Amount = count, .Id = id});
+  };
+  const auto give = [&]() -> Prize {
+    std::vector<UnitShopEntity*> listed, sold;
+    for (UnitShopEntity& item : units_.With<Id, Level, VisibleItem>()) {
+      listed.push_back(&item);
+      if (item.Get<ShopItemType>() == EShopItemType::ByCoin) sold.push_back(&item);
+    }
+    if (sold.empty())
+      sold = {&shop_.GetUnitShopByLevel(std::max(1, profile_.Get<MaxUnitLevel>()))};  // too early to say
+    if (listed.empty()) listed = sold;
+    const auto price = [](const UnitShopEntity* item) { return item->Get<CurrentCurrency>(); };
+    const auto count = static_cast<std::int64_t>(sold.size());
+
+    switch (type) {
+      case Type::Unit: {
+        float ids = 0;
+        for (const UnitShopEntity* item : sold) ids += static_cast<float>(item->Get<Id>());
+        const int id = static_cast<int>(std::nearbyint(ids / static_cast<float>(count)));
+        for (int i = 0; i < bet; ++i) shop_.AddFreeBox(id);
+        return amount(ERewardType::UnitsDrop, bet);
+      }
+      case Type::GoldSmall: return GiveCoins(price(*std::ranges::min_element(listed, {}, price)), bet);
+      case Type::GoldMedium: {
+        BigInteger sum;
+        for (const UnitShopEntity* item : sold) sum += price(item);
+        return GiveCoins(sum / count, bet);
+      }
+      case Type::GoldLarge: return GiveCoins(price(*std::ranges::max_element(sold, {}, price)), bet);
+      case Type::SpeedUp: {
+        const SpeedBonusVo& speed = bonuses_->SpeedBonus;
+        const int by_bet = bet == 1   ? speed.SpeedBonusFreeSkillLevel
+                           : bet == 3 ? speed.SpeedBonusAdSkillLevel
+                           : bet == 5 ? speed.SpeedBonusPaidSkillLevel
+                                      : 0;
+        const int more = level < 5 ? 0 : std::min((level - 5) / 5 + 1, 13);
+        const std::int64_t seconds = by_bet ? Boost(speed.SpeedBonusSkillId, by_bet, 1) : 0;
+        return amount(ERewardType::SpeedBoost,
+                      seconds + Boost(speed.SpeedBonusSkillId, speed.SpeedBonusSlotMachineUpgradeSkillLevel, more));
+      }
+      case Type::ModifierSmall:
+      case Type::ModifierLarge: {
+        const ZivBonusTypeVo& gift = FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type,
+                                              ERewardType::IncomeBoost, "[ZivBonusVo] Reward with type: {0} not found");
+        const int more = level < 3 ? 0 : level + 1;
+        const bool small = type == Type::ModifierSmall;
+        signals_.Fire(SignalZivBonusReward{gift.Key, small ? ECurrencyType::Ads : ECurrencyType::Game});
+        for (int i = 0; i < more; ++i) signals_.Fire(SignalZivBonusReward{gift.Key, ECurrencyType::Game});
+        const auto lasts = [&](int skill_level) {
+          return variables_.Get<BonusDurationVariables>(gift.SkillId, skill_level).Duration;
+        };
+        return amount(ERewardType::IncomeBoost,
+                      lasts(small ? gift.AdSkillLevel : gift.PaidSkillLevel) + more * lasts(gift.PaidSkillLevel));
+      }
+      // The server has credited these, and says how much.
+      case Type::ArtefactClover:
+      case Type::OfflineEarning:
+      case Type::ArtefactPaw:
+        requests_.Send(AddCardExperience{CardOf(type), won.amount});
+        return amount(ERewardType::Card, won.amount, CardOf(type));
+      case Type::SlotMachineEnergy: return rewards_.Give({.Type = ERewardType::Energy, .Amount = won.amount});
+      case Type::ScienceBottles: return rewards_.Give({.Type = ERewardType::Science, .Amount = won.amount});
+      default: throw std::out_of_range("[SlotMachineService] nobody can give " + NameOf(type));
+    }
+  };
+  Prize prize = give();
+  prize.Picture = FirstRow(looks_->prizesData, &SlotMachinePrizeVo::prizeType, type, "no look for prize ").icon;
+  return prize;
+}
+
+namespace {
+const Counted<SignalEnergySpend> kPennies{"game.spendenergy", &SignalEnergySpend::Value};
+const Counted<SignalSlotMachinePlay> kPulls{"game.playslotmachine"};
+const Counted<SignalSlotUpgrade> kUpgrades{"game.upgradeslotmachine"};
+
+const Feature kPennyMachine{"penny machine",
+                            [](Scope& project) {
+                              project.Bind<Table<SlotMachineVo>>().As<AnyTable>();
+                              project.Bind<Table<SlotMachineVisualsVo>>();
+                            },
+                            [](Scope& game) {
+                              game.Bind<SlotMachineUpgradeService>();
+                              game.Bind<SlotMachineService>();
+                            }};
+}  // namespace

@@ -1,0 +1,18 @@
+// Chance, by weight.
+#pragma once
+#include <algorithm>
+#include <vector>
+
+#include "engine/random.h"
+
+// One of the rows: one that weighs twice as much comes twice as often.
+template <class Row, class W>
+const Row& Draw(Random& chance, const std::vector<Row>& rows, W Row::*weight) {
+  double all = 0;
+  for (const Row& row : rows) all += row.*weight;
+  double left = chance.Share() * all;
+  for (const Row& row : rows) {
+    if ((left -= row.*weight) < 0) return row;
+  }
+  return *std::ranges::max_element(rows, {}, weight);  // a share of exactly 1
+}

@@ -1,0 +1,130 @@
+// The penny machine: pennies that turn up one after the other, pulls by the odds of its table, and a machine that gets better.
+#include "game/penny_machine/penny_machine.h"
+
+#include "engine/record/describe.h"
+#include "server/draw.h"
+#include "server/rewards.h"
+
+namespace {
+struct MachineState {
+  bool known = false;  // a new player finds a full bowl
+  int energy = 0;
+  std::int64_t since = 0;  // ms: then the next penny was on its way
+  std::int64_t film = 0;   // when the last one was watched for a penny
+  int level = 0, merges = 0;
+  std::int64_t begun = 0;  // somebody works on it since then; 0: nobody
+};
+}  // namespace
+RECORD(MachineState, known, energy, since, film, level, merges, begun)
+
+namespace {
+constexpr const char* kMachine = "pennymachine";
+constexpr int kMostMerges = 1000;  // in one report
+
+const SlotMachineVo& Machine() {
+  static const Table<SlotMachineVo> table;
+  return *table;
+}
+
+MachineState StateOf(const Player& player) {
+  auto state = player.Get<MachineState>(kMachine);
+  const SlotMachineSettingsVo& settings = Machine().slotSettingsVo;
+  const std::int64_t now = player.NowMs(), period = settings.EnergyReplenishTimeSec * 1000LL;
+  if (!state.known) state = {.known = true, .energy = settings.EnergyMaxValue, .since = now};
+  const std::int64_t periods = std::max<std::int64_t>(now - player.Past(state.since), 0) / period;
+  if (state.energy < settings.EnergyMaxValue) {
+    const std::int64_t found = periods * settings.EnergyReplenishValue;
+    state.energy = static_cast<int>(std::min<std::int64_t>(state.energy + found, settings.EnergyMaxValue));
+    state.since = player.Past(state.since) + periods * period;
+  }
+  if (state.energy >= settings.EnergyMaxValue) state.since = now;
+  if (state.begun &&
+      player.HavePassed(Machine().GetSlotUpgradeByLevel(state.level).UpgradeTimeSec * 1000LL, state.begun)) {
+    ++state.level;
+    state.begun = 0;
+  }
+  return state;
+}
+
+const Answer<GetSlotMachineEnergy> kEnergy = [](Player& player, const GetSlotMachineEnergy&) -> SlotMachineEnergyValue {
+  const MachineState state = StateOf(player);
+  player.Set(kMachine, state);
+  return {state.energy, state.since};
+};
+
+const Answer<UseSlotMachine> kPull = [](Player& player, const UseSlotMachine& ask) -> UseSlotMachineValue {
+  static const Table<SlotMachineVisualsVo> looks;
+  if (!std::ranges::count(looks->slotMachineBetsAmount, ask.energy)) throw Refusal{ErrorCode::ValidationInvalid};
+  MachineState state = StateOf(player);
+  if (state.energy < ask.energy) return {.rewardType = -1};
+  state.energy -= ask.energy;
+  const ESlotMachinePrizeType type =
+      Draw(player.Chance(), Machine().slotRewardsVos, &SlotMachineRewardVo::RewardLikelihood).RewardType;
+  UseSlotMachineValue won{static_cast<int>(type), ask.energy, Machine().Amount(type, ask.energy, state.level),
+                          ask.receipt};
+  switch (type) {
+    case ESlotMachinePrizeType::None: break;
+    case ESlotMachinePrizeType::ArtefactClover:
+    case ESlotMachinePrizeType::OfflineEarning:
+    case ESlotMachinePrizeType::ArtefactPaw:
+      Grant(player, {.Type = ERewardType::Card, .Amount = won.amount, .Id = CardOf(type)});
+      break;
+    case ESlotMachinePrizeType::SlotMachineEnergy:
+      won.amount = std::clamp<std::int64_t>(Machine().slotSettingsVo.EnergyMaxValue - state.energy, 0, won.amount);
+      state.energy += static_cast<int>(won.amount);
+      break;
+    case ESlotMachinePrizeType::ScienceBottles:
+      Grant(player, {.Type = ERewardType::Science, .Amount = won.amount});
+      break;
+    default: won.receipt.Goods = ToJson(UseSlotMachineValue{won.rewardType, won.energySpent});
+  }
+  player.Set(kMachine, state);
+  return won;
+};
+
+const Answer<ClaimVideoEnergy> kFilm = [](Player& player, const ClaimVideoEnergy&) {
+  MachineState state = StateOf(player);
+  if (!player.HavePassed(kDayMs, state.film)) throw Refusal{ErrorCode::NotAllowed};
+  state.film = player.NowMs();
+  ++state.energy;
+  player.Set(kMachine, state);
+  return true;
+};
+
+const Answer<GetSlotMachineUpgradeData> kData = [](Player& player,
+                                                   const GetSlotMachineUpgradeData&) -> SlotMachineUpgradeDataValue {
+  const MachineState state = StateOf(player);
+  player.Set(kMachine, state);
+  return {state.level, std::to_string(state.begun), state.merges};
+};
+
+const Answer<SaveCountMergeUnits> kMerges = [](Player& player, const SaveCountMergeUnits& ask) {
+  if (ask.count < 0) throw Refusal{ErrorCode::ValidationInvalid};
+  MachineState state = StateOf(player);
+  state.merges = std::min(state.merges + std::min(ask.count, kMostMerges), 1'000'000);
+  player.Set(kMachine, state);
+  return true;
+};
+
+const Answer<StartSlotMachineUpgrade> kStart = [](Player& player, const StartSlotMachineUpgrade&) {
+  MachineState state = StateOf(player);
+  if (state.begun || state.level >= SlotMachineUpgradeService::kTopLevel ||
+      state.merges < Machine().GetSlotUpgradeByLevel(state.level).MergeAmountToUpgrade)
+    throw Refusal{ErrorCode::NotAllowed};
+  state.begun = player.NowMs();
+  state.merges = 0;
+  player.Set(kMachine, state);
+  return true;
+};
+
+const Answer<BuySpeedUp> kSpeedUp = [](Player& player, const BuySpeedUp&) {
+  MachineState state = StateOf(player);
+  if (!state.begun) throw Refusal{ErrorCode::NotAllowed};
+  const std::int64_t all = Machine().GetSlotUpgradeByLevel(state.level).UpgradeTimeSec * 1000LL;
+  player.Charge(Machine().SkipPrice(state.begun + all - player.NowMs()));
+  ++state.level;
+  state.begun = 0;
+  player.Set(kMachine, state);
+  return true;
+};
+}  // namespace
