@@ -42,7 +42,7 @@ bool TobbToRunway(Scope& game, StepVo& step) {
 }
 bool BackUnit(Scope& game, StepVo& step) {
   const ItemEntity* unit = game.Get<ItemService>().FindWorkingUnit();
-  if (!unit) return false;
+  if (!unit || game.Get<WorkingUnitService>().HasFreePlaces()) return false;
   step.ElementHighlight = Slot(*unit);
   step.Filter = {In(*unit)};
   step.Event.Key = "game.removetrackunit.level" + std::to_string(unit->Get<ItemLevel>());

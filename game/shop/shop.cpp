@@ -134,6 +134,7 @@ void UnitShopService::UpdateProfits(int multiplier) {
 }
 
 bool UnitShopService::ActivateTutorial(int levels_below_best) {
+  if (shop_.Has<TutorialItem>()) return true;
   const int level = std::max(shop_.Get<MaxUnitLevel>() - levels_below_best, 1);
   for (UnitShopEntity& item : shop_.With<Id, Level, VisibleItem>()) {
     if (item.Get<Level>() != level) continue;

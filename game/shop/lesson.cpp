@@ -1,0 +1,23 @@
+// The way to the unit shop, and a tobb to take home for nothing.
+#include "game/core/lessons/lessons.h"
+#include "game/shop/shop.h"
+
+namespace {
+constexpr int kBelowBest = 2;  // levels
+
+const Lesson kShop{
+    "UnitShopIntro",
+    {
+        {.Name = "UnitShopIntro",
+         .Window = "Home",
+         .ElementHighlight = "UnitShopButton",
+         .Filter = {"UnitShopButton"},
+         .Event = {"game.unitshoptutorialopened"},
+         .Prepare = [](Scope& game, StepVo&) { return game.Get<UnitShopService>().ActivateTutorial(kBelowBest); }},
+        {.Name = "TakeUnit",
+         .Window = "UnitShop",
+         .ElementHighlight = "TakeTutorialUnit",
+         .Filter = {"TakeTutorialUnit"},
+         .Event = {"game.freeunit"}},
+    }};
+}  // namespace
