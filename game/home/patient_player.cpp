@@ -33,6 +33,7 @@ FingerMove Wanted(Scope& game) {
     const std::string& shown = step->Filter.empty() ? step->ElementHighlight : step->Filter[0];
     return {shown, step->DragTo};
   }
+  if (lessons.IsIn(open[0]->Name())) return {};  // the next step is soon there
   if (open[0]->Name() == "BossFight") return MergeInFight(game);
   if (open[0]->Name() != "Home") {  // whatever it has to say
     for (const char* way_out : {"close", "ok", "next", "claimButton", "repeatButton", "goOn", "anywhere", "Home"}) {
@@ -41,8 +42,6 @@ FingerMove Wanted(Scope& game) {
     }
     return {};
   }
-
-  if (lessons.CurrentTutorial()) return {};  // the next step is soon there
 
   for (const ItemEntity* box : game.Get<ItemService>().HangarBoxes()) {
     if (!box->Has<Opening>()) return {"DragHangar" + box->Get<HangarUid>().ToString(), ""};

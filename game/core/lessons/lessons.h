@@ -99,6 +99,8 @@ class TutorialService {
   // From now on nothing else happens by itself.
   void StartTutorial(const std::string& name);
   std::optional<CurrentTutorialInfoVo> CurrentTutorial() const;
+  // Whether the present step is done in this window. What opens over it can be used as ever.
+  bool IsIn(std::string_view window) const { return lesson_ && window_ == window; }
   const StepVo* Shown() const { return shown_ ? &step_ : nullptr; }  // what the player is to do now
 
  private:
