@@ -6,6 +6,7 @@
 #include "game/core/profile/profile.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/home/home.h"
+#include "game/shop/shop.h"
 #include "server/testing.h"
 
 namespace {
@@ -18,7 +19,7 @@ struct Minute {
 struct Hour : WholeGame {
   std::vector<Minute> minutes;
   std::vector<double> news;  // when something was new
-  double time = 0;
+  double time = 0, second_place = 0;
 
   void New(const std::string& what) {
     minutes.back().news += (minutes.back().news.empty() ? "" : ", ") + what;
@@ -30,7 +31,8 @@ struct Hour : WholeGame {
     listens += Get<SignalBus>().On<SignalContentUnlocked>([this](const SignalContentUnlocked& one) {
       if (one.GameContent.UnlockedShow) New(one.GameContent.Localization);
     });
-    int unit = 1, place = 1;
+    listens += Get<SignalBus>().On<SignalBuyUnit>([this] { ++minutes.back().purchases; });
+    int unit = 1, place = 1, level = 1;
     const auto& profile = app.Project().Get<PlayerProfileContext>();
     for (const double begin = app.Project().Get<Clock>().Steady(); time < length * 60;
          time = app.Project().Get<Clock>().Steady() - begin) {
@@ -44,8 +46,9 @@ struct Hour : WholeGame {
       } else {
         move.to.empty() ? player.Tap(move.from) : player.Drag(move.from, move.to);
       }
-      minutes.back().purchases += move.from == "fastBuy.buy";
       if (profile.Get<MaxUnitLevel>() > unit) New("tobb " + std::to_string(unit = profile.Get<MaxUnitLevel>()));
+      if (profile.Get<PlayerLevel>() > level) New("level " + std::to_string(level = profile.Get<PlayerLevel>()));
+      if (!second_place && profile.Get<LocationLevel>() == 2) second_place = time;
       if (profile.Get<LocationLevel>() > place) New("PLACE " + std::to_string(place = profile.Get<LocationLevel>()));
     }
   }
@@ -68,10 +71,11 @@ TEST(Pace, AlwaysAReasonForTheNextTap) {
   double last = 0;
   for (const double when : hour.news) {
     if (when < 15 * 60) {
-      EXPECT_LT(when - last, 90) << "nothing new before second " << when;
+      EXPECT_LT(when - last, 100) << "nothing new before second " << when;
     }
     last = when;
   }
   if (getenv("STORY")) std::fprintf(stderr, "%s", story.c_str());
-  SCOPED_TRACE(story);
+  EXPECT_GE(hour.second_place, 10 * 60) << story;
+  EXPECT_LT(hour.second_place, 15 * 60) << story;
 }

@@ -13,7 +13,7 @@ UNITS = 30    # levels of the ladder
 LEVELS = 30   # of the player
 
 # How much more each unit earns, costs and teaches than the one below it.
-PROFIT, PRICE, EXPERIENCE = 2.1, 2.6, 1.55
+PROFIT, PRICE, EXPERIENCE = 2.1, 2.65, 1.55
 
 
 def write(name, rows):
@@ -49,7 +49,7 @@ def levels():
     for level in range(1, LEVELS + 1):
         yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(neat(300 * 2.1 ** (level - 2)))}
         total += round(step)
-        step *= 1.9
+        step *= 1.55
 
 
 def shop(best):
