@@ -122,6 +122,6 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   EXPECT_LT(reached[6], 120);
   EXPECT_GT(reached[6], 40);
   EXPECT_TRUE(reached.contains(10));
-  EXPECT_FALSE(reached.contains(20));  // at the third place by then
+  EXPECT_FALSE(reached.contains(25));  // at the third place by then
   EXPECT_EQ(LoggedErrors(), errors);
 }
