@@ -30,7 +30,7 @@ View {
             x: scene.width * 0.66; y: scene.height * 0.5 - height * 0.62
             color: Theme.dark ? "#e9dfc8" : "#fbf0d2"
         }
-        Rectangle { y: scene.height * 0.5; width: parent.width; height: parent.height * 0.25; color: Theme.dark ? "#24496a" : Theme.sea }
+        Rectangle { y: scene.height * 0.5; width: parent.width; height: parent.height * 0.5; color: Theme.dark ? "#24496a" : Theme.sea }
         Repeater {  // waves
             model: 3
             Rectangle {
@@ -58,7 +58,7 @@ View {
             y: scene.height * 0.622
             color: Theme.dark ? "#55607a" : "#f3e3bd"
         }
-        Picture { name: "beach"; width: parent.width; height: width * 0.25; y: scene.height - height; opacity: Theme.dark ? 0.5 : 1 }
+        Picture { name: "beach"; width: Math.min(parent.width, 620 * Theme.u); height: width * 0.25; x: (scene.width - width) / 2; y: scene.height - height; opacity: Theme.dark ? 0.5 : 1 }
     }
 
     // Light from the gap. It stays while there is something inside.

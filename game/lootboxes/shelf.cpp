@@ -15,7 +15,11 @@
 #include "game/lootboxes/parcels.h"
 
 namespace {
-std::string TimeLeft(std::int64_t seconds) { return DateTimeHelper::Span(DateTimeHelper::TimeColon_HH_MM_SS, seconds); }
+// Until the next free one. For a moment nobody knows.
+std::string TimeLeft(const LocalizationProvider& texts, const LootboxEntity& box) {
+  if (!box.Has<TimerTimeLeft>()) return texts.Find("Ui.Lootbox.NotReady");
+  return DateTimeHelper::Span(DateTimeHelper::TimeColon_HH_MM_SS, box.Get<TimerTimeLeft>());
+}
 std::string Range(std::int64_t least, std::int64_t most) {
   return least == most ? std::to_string(most) : Format("{0} – {1}", {least, most});
 }
@@ -63,7 +67,7 @@ class LootboxShelf : public ShopShelf<LootboxShelfView> {
     row.price.SetActive(!owned && !free);
     row.timeLeft.SetActive(!owned && free);
     row.price = prices_.GetVorlCalculatedValue(box.Get<lootboxes::Price>()).Trimmed().ToString();
-    row.timeLeft = TimeLeft(box.GetOr<TimerTimeLeft>(0));
+    row.timeLeft = TimeLeft(texts_, box);
     row.stock.SetActive(!free);
     row.soldOut.SetOn(!free && !owned && !stock);
     row.stock = texts_.Format("Ui.Lootbox.AvailableInStock.Pattern", {stock});
@@ -163,7 +167,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
     view_.buy.SetInteractable(stock > 0);
     view_.buy = (prices_.GetVorlCalculatedValue(box_->Get<lootboxes::Price>()) * count_).Trimmed().ToString();
     view_.timeLeft.SetActive(!owned && free);
-    view_.timeLeft = TimeLeft(box_->GetOr<TimerTimeLeft>(0));
+    view_.timeLeft = TimeLeft(texts_, *box_);
     view_.count.SetActive(sells && stock > 0);
     view_.count = std::to_string(count_);
     view_.stock.SetActive(sells);
