@@ -116,7 +116,8 @@ TEST(LessonRows, HaveWindowsThatExistAndWordsInEachLanguage) {
   const auto& texts = game.Get<LocalizationProvider>();
   for (const Lesson* lesson : Lesson::All()) {
     for (const StepVo& step : lesson->steps) {
-      EXPECT_TRUE(step.Window.empty() || game.Get<WindowsController>().Has(step.Window)) << lesson->name;
+      EXPECT_TRUE(step.Window.empty() || std::ranges::count(GameWindows(), step.Window, &WindowVo::Name))
+          << lesson->name;
       const std::string key = lesson->name + "." + step.Name;
       for (const Language language : texts.AvailableLanguages())
         EXPECT_EQ(texts.In(language, key) != nullptr, texts.TryFind(key) != nullptr) << key;

@@ -69,4 +69,16 @@ const Lesson kSecond{"Intro2",
                          {.Name = "BackUnit", .Window = "Home", .Prepare = BackUnit},
                          {.Name = "TobbToRunway", .Window = "Home", .DragTo = "Runway", .Prepare = TobbToRunway},
                      }};
+
+// The first tailwind, when the player looks at it for the first time. One that has to wait needs no lesson.
+const Lesson kTailwind{"SpeedBoost",
+                       {{.Name = "ActivateSpeedBoost",
+                         .Window = "SpeedBoost",
+                         .ElementHighlight = "FreeSpeedBoostButton",
+                         .Filter = {"FreeSpeedBoostButton"},
+                         .Event = {"game.activatespeedboost.1"},
+                         .Prepare = [](Scope& game, StepVo&) {
+                           const Element* button = game.Get<CustomUiMapperManager>().Find("FreeSpeedBoostButton");
+                           return !button || button->IsOpen();
+                         }}}};
 }  // namespace

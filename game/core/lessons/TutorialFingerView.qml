@@ -23,7 +23,7 @@ View {
             y = (from.y + end.y - height) / 2
         }
         Rectangle {
-            readonly property real rest: 2 * Math.max(lesson.width, lesson.height)
+            readonly property real rest: Math.hypot(lesson.width, lesson.height)
             anchors { fill: parent; margins: -rest }
             radius: rest + ring.round
             color: "transparent"
