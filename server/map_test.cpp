@@ -102,6 +102,8 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   EXPECT_FALSE(game.player.Sees("neededTorvaneLvlText"));
   game.player.Tap("go");
   EXPECT_EQ(Window(), "LevelLocationConfirm");
+  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
+  EXPECT_EQ(Window(), "BossFight");
 }
 
 TEST_F(Map, CountsPlacesThatWereWonBeforeAnybodyCounted) {

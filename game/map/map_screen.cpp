@@ -99,6 +99,7 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
  public:
   void OnScopeStart() {
     next_ = view_.next.OnClick([this] {
+      if (leaving_) return leaving_.Complete();  // who taps on needn't wait
       view_.end = 0;
       leaving_ = tweens_.Play(
           Sequence().Append(Phase(view_.end, map_->animationSettingVo.LevelLocationConfirmEnd)).Then([this] {
