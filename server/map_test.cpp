@@ -39,8 +39,8 @@ TEST_F(Map, ABeginnerFightsForTheSecondPlaceAndPlaysOn) {
   int news = 0;
   Listening arrived = game.Get<SignalBus>().On<SignalNewLevelLocation>([&] {
     ++news;
-    EXPECT_EQ(SlotsOf(*game.app.Game()).substr(0, 4), "9 - ");
-    EXPECT_EQ(Coins(), game.Get<UnitShopService>().GetPrice(4, ECurrencyType::Soft).Value *
+    EXPECT_EQ(SlotsOf(*game.app.Game()).substr(0, 4), "13 -");
+    EXPECT_EQ(Coins(), game.Get<UnitShopService>().GetPrice(8, ECurrencyType::Soft).Value *
                            BigInteger(game.Get<Table<GameSettingVo>>()->CoinsMultiplierOnProgressReset));
   });
   PlayTo(2, 40 * 60);
@@ -55,7 +55,7 @@ TEST_F(Map, ABeginnerFightsForTheSecondPlaceAndPlaysOn) {
   EXPECT_EQ(Place(), 2);
   EXPECT_EQ(SlotsOf(*game.app.Game()), slots);
 
-  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(14);
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(17);
   PlayTo(3, 5 * 60);
   EXPECT_EQ(Wins(), 2);
 }
@@ -63,7 +63,7 @@ TEST_F(Map, ABeginnerFightsForTheSecondPlaceAndPlaysOn) {
 TEST_F(Map, APlaceStaysWonWhenTheServerDidNotHearOfIt) {
   auto& profile = game.Get<PlayerProfileContext>();
   profile.Replace<PlayerLevel>(5);
-  profile.Replace<MaxUnitLevel>(9);
+  profile.Replace<MaxUnitLevel>(13);
   Wait(1);
   EXPECT_EQ(Window(), "LevelLocationConfirm");
   game.Get<SignalBus>().Fire(SignalBossFightEnd{1, true});
@@ -94,7 +94,7 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   EXPECT_EQ(clicks, "113");
   game.player.Tap("LocationInfoView.close");
 
-  profile.Replace<MaxUnitLevel>(9);  // while the map is open nobody is sent away from it
+  profile.Replace<MaxUnitLevel>(13);  // while the map is open nobody is sent away from it
   Wait(1);
   EXPECT_EQ(Window(), "LevelLocations");
   game.player.Tap("LocationLevel2");

@@ -1,18 +1,20 @@
 #!/usr/bin/env python3
-"""Writes the tables that follow a curve: units, prices, experience, levels, slots, boxes.
+"""Writes the tables that follow a curve: units, prices, experience, levels, slots, boxes, bosses.
 
-Change a number here, run it, and see what it does to a player's first hour:
-    tools/balance.py && STORY=1 build/release/game_tests --gtest_filter='Shop.APatient*'
+Change a number here, run it, and read what it does to a player's first hour: purchases, waiting and news in each minute.
 """
 import json
+import math
+import os
 import pathlib
+import subprocess
 
 TABLES = pathlib.Path(__file__).resolve().parent.parent / "assets" / "tables"
 UNITS = 30    # levels of the ladder
 LEVELS = 30   # of the player
 
 # How much more each unit earns, costs and teaches than the one below it.
-PROFIT, PRICE, EXPERIENCE = 2.1, 2.75, 1.55
+PROFIT, PRICE, EXPERIENCE = 2.1, 2.7, 1.55
 
 
 def write(name, rows):
@@ -31,7 +33,7 @@ def unit(level):
         "Id": level,
         "Level": level,
         "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": round(40 * PROFIT ** (level - 1))}},
-        "Prices": [{"Type": 0, "Value": str(round(1000 * PRICE ** (level - 1)))},
+        "Prices": [{"Type": 0, "Value": str(round(500 * PRICE ** (level - 1)))},
                    {"Type": 1, "Value": str(max(1, round(2 * 1.45 ** (level - 1))))}],
         "UpgradeLevel": min(level + 1, UNITS),
     }
@@ -48,7 +50,7 @@ def levels():
     for level in range(1, LEVELS + 1):
         yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(neat(300 * 2.1 ** (level - 2)))}
         total += round(step)
-        step *= 1.9
+        step *= 1.5 if level < 18 else 2.4  # one after the other while all is new, then each an occasion
 
 
 def shop(best):
@@ -68,3 +70,18 @@ write("LevelsDatabase", levels())
 write("CardsUpgradeDatabase", ({"Level": l, "Experience": neat(4 * 1.9 ** (l - 2)), "Rarities": [
     {"Rarity": rarity, "Science": neat(first * 1.8 ** (l - 2))} for rarity, first in enumerate((20, 50, 120))]} for l in range(2, 11)))
 write("HangarsSettings", ({"Level": l, "MinimalAmount": min(l + 3, 7 + l // 3, 16), "MaximalAmount": 24} for l in range(1, LEVELS + 1)))
+
+
+# A boss is fought with units from five to two levels below the one that opens its place: only there does a merge pay.
+places = [place["Condition"] for place in json.loads((TABLES / "LevelLocationsDatabase.json").read_text())[1:]]
+damage = {1: 1}
+for l in ladder[1:]:
+    in_fight = any(place - 5 < l <= place - 2 for place in places)
+    damage[l] = math.ceil(damage[l - 1] * (2.2 if in_fight else 1.01))
+write("UnitsDamageDatabase", ({"level": l, "damagePerSecond": damage[l]} for l in ladder))
+bosses = json.loads((TABLES / "BossInfoDatabase.json").read_text())
+write("BossInfoDatabase", (boss | {"hpBoss": neat(155 * damage[place - 2])} for boss, place in zip(bosses, places)))
+
+tests = TABLES.parent.parent / "build" / "release" / "server_tests"
+if tests.exists():  # ./test builds it
+    subprocess.run([tests, "--gtest_filter=Pace.*", "--gtest_brief=1"], env=os.environ | {"STORY": "1"}, cwd=TABLES.parent.parent)

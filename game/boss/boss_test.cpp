@@ -102,7 +102,7 @@ TEST_F(BossFight, CountsOnlyAfterTheBossHasIntroducedItself) {
   }
   int best = 0;
   for (const ItemEntity* unit : Fighters()) best = std::max(best, unit->Get<ItemLevel>());
-  EXPECT_EQ(best, 7);
+  EXPECT_EQ(best, 11);
 }
 
 TEST_F(BossFight, ALostOneBeginsAnewAndAWonOneGivesTheBoardBack) {

@@ -36,7 +36,8 @@ FingerMove Wanted(Scope& game) {
   if (lessons.IsIn(open[0]->Name())) return {};  // the next step is soon there
   if (open[0]->Name() == "BossFight") return MergeInFight(game);
   if (open[0]->Name() != "Home") {  // whatever it has to say
-    for (const char* way_out : {"close", "ok", "next", "claimButton", "repeatButton", "goOn", "anywhere", "Home"}) {
+    for (const char* way_out :
+         {"LevelLocationConfirmView.next", "close", "ok", "claimButton", "repeatButton", "goOn", "anywhere", "Home"}) {
       const Element* button = FindInSight(game.Get<ElementTree>(), way_out);
       if (button && button->Seen().interactable) return {way_out, ""};
     }

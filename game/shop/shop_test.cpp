@@ -32,24 +32,24 @@ struct Shop : testing::Test {
 }  // namespace
 
 TEST_F(Shop, EachPurchaseMakesTheNextDearer) {
-  Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(2510));
+  Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(1255));
   std::string toast;
   const auto heard = app.Project().Get<SignalBus>().On<SignalGameplayNotification>(
       [&](const SignalGameplayNotification& t) { toast = t.Message; });
-  EXPECT_EQ(Price(1), "1000");
+  EXPECT_EQ(Price(1), "500");
   EXPECT_TRUE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, false));
   app.Run(0.05);
-  EXPECT_EQ(Price(1), "1170");
+  EXPECT_EQ(Price(1), "585");
   EXPECT_EQ(Get<ItemService>().HangarBoxes().size(), 1u);
   EXPECT_TRUE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, true));
   app.Run(0.05);
-  EXPECT_EQ(Price(1), "1357");
-  EXPECT_EQ(Get<CurrencyService>().Amount(ECurrencyType::Soft), BigInteger(340));
+  EXPECT_EQ(Price(1), "670");
+  EXPECT_EQ(Get<CurrencyService>().Amount(ECurrencyType::Soft), BigInteger(170));
   EXPECT_FALSE(Get<UnitShopService>().BuyItem(Item(1), ECurrencyType::Soft, true));
   EXPECT_EQ(toast, "Ui.MagazineBuy");
   Get<UnitShopService>().ClearBuyedItems();
   app.Run(0.05);
-  EXPECT_EQ(Price(1), "1000");
+  EXPECT_EQ(Price(1), "500");
 }
 
 TEST_F(Shop, SellsWhatThePlayerHasReached) {
@@ -70,7 +70,7 @@ TEST_F(Shop, ARowSaysWhatItsUnitCosts) {
   const struct {
     EShopItemType type;
     const char* row;
-  } cases[] = {{EShopItemType::Free, "Free -15% !"}, {EShopItemType::ByCoin, "coin 850 -15%"},
+  } cases[] = {{EShopItemType::Free, "Free -15% !"}, {EShopItemType::ByCoin, "coin 425 -15%"},
                {EShopItemType::Ads, "video Free !"}, {EShopItemType::ByZirn, "zirn 2"},
                {EShopItemType::Locked, "lock"},      {EShopItemType::Closed, "??????? lock"}};
   const UnitShopItemView& row = Get<UnitShopView>().items[0];
@@ -120,13 +120,8 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   ASSERT_TRUE(reached.contains(6));
   EXPECT_LT(reached[2], 15);
   EXPECT_LT(reached[6], 120);
-  EXPECT_GT(reached[6], 60);
+  EXPECT_GT(reached[6], 40);
   EXPECT_TRUE(reached.contains(10));
-  EXPECT_FALSE(reached.contains(20));  // at the third place by then
+  EXPECT_FALSE(reached.contains(25));  // at the third place by then
   EXPECT_EQ(LoggedErrors(), errors);
-  if (getenv("STORY"))
-    std::fprintf(stderr, "%s level %d, coins %s, per s %s\n", story.c_str(),
-                 Get<PlayerProfileContext>().Get<PlayerLevel>(),
-                 Get<CurrencyService>().Amount(ECurrencyType::Soft).ToString().c_str(),
-                 Get<BonusTobbService>().GetIncomePerSec().ToString().c_str());
 }
