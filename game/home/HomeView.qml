@@ -6,6 +6,25 @@ View {
     anchors.fill: parent
     animations: ({ TrashBinUse: smoke })
 
+    Repeater {
+        model: view.fallingCoins.active ? 7 : 0
+        Picture {
+            id: drop
+            required property int index
+            name: "coin"
+            width: (13 + index % 3 * 4) * Theme.u
+            x: home.width * (0.08 + 0.14 * index)
+            opacity: 0.7
+            SequentialAnimation {
+                running: true
+                loops: Animation.Infinite
+                PauseAnimation { duration: 400 * (drop.index * 3 % 7) }
+                NumberAnimation { target: drop; property: "y"; from: -drop.width; to: Theme.topBar + Theme.runway * 0.7; duration: 1900; easing.type: Easing.InQuad }
+                PropertyAction { target: drop; property: "y"; value: -drop.width }
+            }
+        }
+    }
+
     // What one plays for.
     Rectangle {
         y: Theme.balances - 2 * Theme.u
@@ -87,7 +106,7 @@ View {
     property real puff: 0
     NumberAnimation { id: smoke; target: home; property: "puff"; from: 0.01; to: 1; duration: 600; easing.type: Easing.OutQuad }
     Repeater {
-        model: 7
+        model: view.fallingCoins.active ? 7 : 0
         Rectangle {
             required property int index
             visible: home.puff > 0 && home.puff < 1

@@ -22,6 +22,7 @@ struct HomeButtonView : View {
 };
 
 struct HomeView : View {
+  Image fallingCoins{this, "fallingCoins"};  // fares are higher for a while
   Text softCurrency{this, "softCurrency"};
   Text coinIncomeText{this, "coinIncomeText"};
 

@@ -1,0 +1,35 @@
+#include "game/cards/cards.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/settings.h"
+#include "game/core/skills/skills.h"
+#include "game/home/home_view.h"
+
+namespace {
+// Coins rain while fares are higher, be it Ziv's doing or the first coach's.
+class IncomeFallingCoins {
+ public:
+  IncomeFallingCoins() {
+    systems_.Changed<skills::Apply>(skills_, Change::Any, "IncomeFallingCoinTrailSystem", [this] { Show(); });
+  }
+  void OnScopeStart() { Show(); }
+
+ private:
+  bool Works(int id) const {
+    const SkillEntity* skill = skills_.Find<Id>(id);
+    return skill && skill->Has<skills::Apply>();
+  }
+  void Show() {
+    const ZivBonusTypeVo& gift =
+        FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, ERewardType::IncomeBoost, "no gift ");
+    view_.fallingCoins.SetActive(Works(gift.SkillId) || Works(cards_.Get(1).SkillId));
+  }
+
+  Systems& systems_ = use;
+  SkillContext& skills_ = use;
+  const Table<GameplayBonusesVo>& bonuses_ = use;
+  const CardSettingsDatabase& cards_ = use;
+  HomeView& view_ = use;
+};
+
+const Feature kFallingCoins{"home falling coins", nullptr, [](Scope& game) { game.Bind<IncomeFallingCoins>(); }};
+}  // namespace

@@ -1,0 +1,29 @@
+#include <gtest/gtest.h>
+
+#include "engine/element/plain_front_end.h"
+#include "game/cards/cards.h"
+#include "game/core/app/app.h"
+#include "game/core/common/settings.h"
+#include "game/core/skills/skills.h"
+
+TEST(FallingCoins, RainAsLongAsOneOfTheTwoHelps) {
+  App app;
+  app.OpenGame();
+  app.Run(0.1);
+  const PlainFrontEnd player(app.Project().Get<ElementTree>());
+  auto& skills = app.Project().Get<SkillContext>();
+  const int coach = app.Project().Get<CardSettingsDatabase>().Get(1).SkillId;
+  const auto& gifts = app.Project().Get<Table<GameplayBonusesVo>>()->ZivBonus.ZivBonusTypes;
+  const int gift = FirstRow(gifts, &ZivBonusTypeVo::Type, ERewardType::IncomeBoost, "no gift ").SkillId;
+  const auto helps = [&](int id, bool on) {
+    SkillEntity* skill = skills.Find<Id>(id);
+    (skill ? *skill : skills.Create().Add<Id>(id)).Set<skills::Apply>(on);
+    app.Run(0.1);
+    return player.Sees("fallingCoins");
+  };
+  EXPECT_FALSE(player.Sees("fallingCoins"));
+  EXPECT_TRUE(helps(gift, true));
+  EXPECT_TRUE(helps(coach, true));
+  EXPECT_TRUE(helps(gift, false));
+  EXPECT_FALSE(helps(coach, false));
+}
