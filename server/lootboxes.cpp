@@ -4,6 +4,7 @@
 #include "engine/record/describe.h"
 #include "game/lootboxes/requests.h"
 #include "server/draw.h"
+#include "server/jackpots.h"
 #include "server/lootboxes.h"
 #include "server/rewards.h"
 
@@ -51,7 +52,8 @@ const Answer<GetLootboxesInfo> kInfo = [](Player& player, const GetLootboxesInfo
     const LootboxStock stock = StockOf(player, box);
     player.Set(KeyOf(box), stock);
     if (box.Cooldown) {
-      value.CooldownedLootboxes.push_back({box.Id, stock.today, stock.lastOpenTime, std::to_string(stock.zirn), stock.owned});
+      value.CooldownedLootboxes.push_back(
+          {box.Id, stock.today, stock.lastOpenTime, std::to_string(stock.zirn), stock.owned});
     } else {
       value.UsualLootboxes.push_back({box.Id, stock.owned, std::to_string(stock.zirn), stock.today});
     }
@@ -70,6 +72,7 @@ const Answer<BuyLootbox> kBuy = [](Player& player, const BuyLootbox& ask) -> Buy
   if (box.Type == ELootboxType::FreeLootbox) throw Refusal{ErrorCode::InvalidPurchase};
   if (stock.today >= box.MaxAvailable) throw Refusal{ErrorCode::UsersLootboxAmountIsNotEnough};
   player.Charge(box.Price);
+  FeedJackpot(player, EJackpot::Lootbox, box.Price);
   ++stock.today;
   ++stock.owned;
   player.Set(KeyOf(box), stock);
@@ -111,9 +114,7 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
   const auto& science = box.Rewards.ScienceReward;
   OpenLootboxValue value{.LootboxId = box.Id,
                          .ScienceReward = Between(chance, science.ScienceMin, science.ScienceMax),
-                         .HardReward = stock.zirn,
-                         .JackpotReward = "0",
-                         .JackpotPool = "0"};
+                         .HardReward = stock.zirn};
   for (const CardRewardSettingsVo& reward : box.Rewards.CardRewards) {
     int drops = reward.ObligatoryAmount;
     for (int i = 0; i < reward.AdditionalAmount; ++i) drops += chance.Share() < reward.AdditionalDropProbability;
@@ -126,6 +127,10 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
   stock.zirn = DrawZirn(player, box);
   value.NextHardReward = std::to_string(stock.zirn);
   player.Set(KeyOf(box), stock);
+
+  value.JackpotPool = JackpotPoolOf(player, EJackpot::Lootbox).ToString();
+  const bool wins = chance.Share() < LootboxesOfServer().GetJackpotChance(box.Id, Jackpots());
+  value.JackpotReward = wins ? PayJackpot(player, EJackpot::Lootbox).ToString() : "0";
   return value;
 };
 }  // namespace

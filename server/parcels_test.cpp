@@ -11,6 +11,7 @@
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
 #include "server/asking.h"
+#include "server/jackpots.h"
 #include "server/lootboxes.h"
 #include "server/testing.h"
 
@@ -39,12 +40,17 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
   std::map<std::int64_t, int> zirn;
   std::map<ECardRarity, int> drops;
   std::int64_t notes = 0, glass = 0, copies = 0;
+  int jackpots = 0;
+  Decimal won;
   const Decimal before = Balance("BHARD");
   for (int i = 0; i < kTimes; ++i) {
     const auto found = Ask(OpenLootbox{.lootboxId = kChest}).As<OpenLootboxValue>();
     ++zirn[found.HardReward];
     glass += found.HardReward;
     notes += found.ScienceReward;
+    const Decimal jackpot = Decimal::Parse(found.JackpotReward);
+    jackpots += jackpot > 0;
+    won += jackpot;
     ASSERT_GE(found.ScienceReward, promised.ScienceReward.ScienceMin);
     ASSERT_LE(found.ScienceReward, promised.ScienceReward.ScienceMax);
     for (const CardReward& card : found.CardRewards) {
@@ -61,8 +67,10 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
     const int more = drops[one.Rarity] - kTimes * one.ObligatoryAmount, chances = kTimes * one.AdditionalAmount;
     ExpectShare(more / static_cast<double>(chances), one.AdditionalDropProbability, chances, "cards");
   }
+  // As the shop says it.
+  ExpectShare(jackpots / static_cast<double>(kTimes), 1. / boxes.GetChanceRatio(kChest, Jackpots()), kTimes, "jackpot");
   // And all of it is the player's.
-  EXPECT_EQ(Balance("BHARD"), before + glass);
+  EXPECT_EQ(Balance("BHARD"), before + glass + won);
   EXPECT_EQ(Ask(GetUserInfo{})["science"].Integer(), notes);
   std::int64_t lessons = 0;
   for (const Card& card : Ask(GetUsersCards{}).As<UsersCardsValue>().Cards) lessons += card.experience;

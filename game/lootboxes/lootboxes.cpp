@@ -94,13 +94,17 @@ std::vector<RarityCardRewardChanceVo> LootboxSettingsDatabase::GetPossibleCardCh
   return chances;
 }
 
-int LootboxSettingsDatabase::GetChanceRatio(int id, const LootboxJackpotOdds& odds) const {
+double LootboxSettingsDatabase::GetJackpotChance(int id, const LootboxJackpotOdds& odds) const {
   const LootboxSettingsVo& box = Get(id);
-  const bool free = box.Type == ELootboxType::FreeLootbox;
-  float chance = free ? odds.FreeProbability() : odds.Probability() * static_cast<float>(box.Price);
-  if (!free) chance /= static_cast<float>(GetCheapLootbox().Price);
+  if (box.Type == ELootboxType::FreeLootbox) return odds.FreeProbability();
+  return odds.Probability() * static_cast<float>(box.Price) / static_cast<float>(GetCheapLootbox().Price);
+}
+
+int LootboxSettingsDatabase::GetChanceRatio(int id, const LootboxJackpotOdds& odds) const {
+  const auto chance = static_cast<float>(GetJackpotChance(id, odds));
   if (!(chance > 0)) return 0;
   const double one_in = std::min(1 / chance, 2e9f);
+  const bool free = Get(id).Type == ELootboxType::FreeLootbox;
   return static_cast<int>(free ? one_in : std::nearbyint(one_in));  // half goes to the even one
 }
 

@@ -113,6 +113,7 @@ class LootboxSettingsDatabase : public Table<LootboxSettingsVo> {
   // The cards that aren't sure.
   std::vector<RarityCardRewardChanceVo> GetPossibleCardChances(int id,
                                                                const std::vector<ECardRarity>& exclude = {}) const;
+  double GetJackpotChance(int id, const LootboxJackpotOdds& odds) const;
   // The jackpot is in one of so many; 0: in none.
   int GetChanceRatio(int id, const LootboxJackpotOdds& odds) const;
   // In percent, for one more postcard.

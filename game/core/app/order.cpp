@@ -60,7 +60,6 @@ constexpr std::string_view kGame[] = {
     "PlayerProfileAuthorizedSystem",
     "PlayerProfileMembershipSystem",
     "JackpotInitializeSystem",
-    "BingoJackpotInitializeSystem",
     "AdsStateSystem",
     "GameCurrencyInitializeSystem",
     "CheckHardOnSciencePurchaseSystem",
@@ -140,18 +139,13 @@ constexpr std::string_view kGame[] = {
     "ReferralAmountSystem",
     "RankAirdropAmountSystem",
     "ActiveBonusesIntializeSystem",
-    "BingoJackpotPollUpdateSystem",
-    "JackpotPollUpdateSystem",
     "CurrencyAmountAddedSystem",
     "ItemBoxQueueAddedSystem",
     "SlotMachineUpgradeStatusSystem",
     "CountMergeAddedSystem",
     "SetVisibleLowLevelItemsSystem",
-    "JackpotPoolStartUpdateSystem",
-    "BingoUpdateJackpotPoolSystem",
     "ChangeShopItemStatusSystem",
     "UpdateJackpotPoolSystem",
-    "BingoJackpotPoolStartUpdateSystem",
     "UnitShopBoughtCountAddedSystem",
     "ClearBuyedItemsCountSystem",
     "ExecuteAutoMergeSystem",
@@ -168,7 +162,6 @@ constexpr std::string_view kGame[] = {
     "DeoccupySystem",
     "OccupySystem",
     "ItemDraggingSystem",
-    "BingoJackpotWinnersRequestSystem",
     "JackpotWinnersRequestSystem",
     "SortingBingoInventoryItemsSystem",
     "PlayerLevelUpSystem",
@@ -219,7 +212,6 @@ constexpr std::string_view kGame[] = {
 
     // Changes are told last: listeners hear of them in the same frame.
     "JackpotEventSystems",
-    "BingoJackpotEventSystems",
     "BossFightEventSystems",
 };
 }  // namespace

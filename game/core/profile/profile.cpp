@@ -15,6 +15,19 @@ BigInteger LevelModel::Threshold() const {
   return BigInteger::Parse(std::string_view(Experience).substr(0, Experience.find('.')));
 }
 
+std::string ShownNickname(std::string_view nickname) {
+  constexpr int kLongest = 24;
+  nickname = nickname.substr(0, nickname.find('#'));
+  std::string shown;
+  int letters = 0;
+  for (const char c : nickname) {
+    const auto byte = static_cast<unsigned char>(c);
+    if ((byte & 0xC0) != 0x80 && ++letters > kLongest) break;  // letters have several bytes
+    if (byte >= ' ') shown += c;
+  }
+  return shown;
+}
+
 PlayerProfileEntity& CreatePlayerProfile(PlayerProfileContext& profile) {
   return profile.Create()
       .Add<Email>("")

@@ -83,3 +83,6 @@ class PlayerLevelService {
   LevelModel level_{"0", 0, ""}, next_{"1", 0, ""};  // equal levels: nothing is counted before the first update
   Listenings listens_;
 };
+
+// A nickname as others see it: without the number behind its "#", and never longer than a line.
+std::string ShownNickname(std::string_view nickname);

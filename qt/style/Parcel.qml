@@ -1,6 +1,5 @@
 // One of the four parcels that the sea brings, closed or open: Parcel { kind: 2; open: 0.3 }
 import QtQuick
-import style
 
 Item {
     id: parcel

@@ -1,0 +1,95 @@
+// The pool on its panel in the shop, how likely it is, and who has won it.
+#include "engine/record/format.h"
+#include "game/core/app/feature.h"
+#include "game/core/memberships/memberships.h"
+#include "game/core/texts/localization.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/ui_controller.h"
+#include "game/inapp/inapp.h"
+#include "game/jackpots/jackpots.h"
+#include "game/jackpots/jackpots_view.h"
+
+namespace {
+class JackpotInappPanel : public ShopShelf<JackpotInappPanelView> {
+ public:
+  JackpotInappPanel() : ShopShelf(EShopCategory::None) {}
+  void OnScopeStart() {
+    listens_ += view_.info.OnClick([this] { OpenWindow(signals_, "JackpotChancesWindow"); });
+    listens_ += view_.winners.OnClick([this] { OpenWindow(signals_, "JackpotWinnersWindow"); });
+  }
+  void OnShow() override {
+    view_.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Collection));  // as the parcels beside it
+    if (!view_.IsActive()) return;
+    signals_.Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});
+    climbs_ = pools_.Find<JackpotKind>(EJackpot::Lootbox)->Watch<JackpotPool>([this](const Decimal& pool) {
+      counter_.SetScore(pool);
+    });
+  }
+  void OnHide() override {
+    signals_.Fire(SignalGetJackpotPool{EJackpot::Lootbox, false});
+    climbs_ = {};
+  }
+
+ private:
+  JackpotContext& pools_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
+  SignalBus& signals_ = use;
+  ScoreCounter<Decimal> counter_{view_.pool};
+  Listening climbs_;
+  Listenings listens_;
+};
+
+class JackpotChancesController : public UiController<JackpotChancesView> {
+ public:
+  void OnScopeStart() {
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    for (const LootboxSettingsVo& box : parcels_.Rows()) {
+      JackpotChanceItemView& row = view_.chances.Add();
+      row.kind = static_cast<float>(box.Id);
+      row.name = texts_.Find(box.Name);
+      const int one_in = parcels_.GetChanceRatio(box.Id, jackpots_);
+      row.chance = one_in ? texts_.Format("Ui.Jackpot.Chance", {1, one_in}) : texts_.Find("Ui.Jackpot.NoChance");
+    }
+  }
+
+ private:
+  const LootboxSettingsDatabase& parcels_ = use;
+  const JackpotsDatabase& jackpots_ = use;
+  const LocalizationProvider& texts_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+class JackpotWinnersController : public UiController<JackpotWinnersView> {
+ public:
+  void OnScopeStart() {
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += signals_.On<SignalJackpotWinners>([this](const SignalJackpotWinners& reply) {
+      if (reply.IsSuccess()) Show(reply.Value.Winners);
+    });
+  }
+
+ private:
+  void Show(std::vector<JackpotWinner> winners) {
+    std::ranges::stable_sort(winners, {}, &JackpotWinner::WinDate);
+    view_.winners.Clear();
+    for (const JackpotWinner& winner : winners) {
+      const StatusVo* status = statuses_.Find(&StatusVo::Id, winner.StatusId);
+      if (!status) status = statuses_.Find(&StatusVo::Type, StatusType::Standard);
+      JackpotWinnerItemView& row = view_.winners.Add();
+      if (status) row.membership = status->Icon;
+      row.nickname = ShownNickname(winner.Nick);
+      row.reward = Format("{0:#,#}", {winner.Reward});
+    }
+  }
+  const Table<StatusVo>& statuses_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+const Feature kScreens{"jackpot screens", nullptr, [](Scope& game) {
+                         game.Bind<JackpotInappPanel>().As<IShopShelf>();
+                         BindScreen<JackpotChancesController>(game);
+                         BindScreen<JackpotWinnersController>(game);
+                       }};
+}  // namespace

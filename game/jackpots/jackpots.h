@@ -1,0 +1,98 @@
+// Jackpots: pools of zirn that grow with what everybody pays, until somebody wins all of one. The server keeps them. While a
+// screen shows a pool, the server is asked for it now and then; in between, the number on the screen climbs.
+//
+//   signals_.Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});                     // OnShow; false: OnHide
+//   pools_.Find<JackpotKind>(EJackpot::Lootbox)->Watch<JackpotPool>([](const Decimal& zirn) { ... });
+//
+// Another jackpot is a row of the table, its two requests, and a JackpotService that is bound for them.
+#pragma once
+#include "engine/number/decimal.h"
+#include "game/core/common/contexts.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/time/timer_systems.h"
+#include "game/jackpots/requests.h"
+#include "game/lootboxes/lootboxes.h"
+
+struct JackpotVo {
+  EJackpot Jackpot = EJackpot::Lootbox;
+  float Probability = 0;  // in the cheapest parcel; dearer ones have as much more as they cost
+  float FreeProbability = 0;
+  int StartPool = 0;          // what is in it after somebody has won
+  float PurchasePercent = 0;  // of what is paid
+  int WinnersQuantity = 0;    // how many are remembered
+  int RequestRetryTimeMs = 0, PoolUpdateFrequencyMs = 0;
+  float StartPoolRollbackPercent = 0;  // how far below the real pool the shown one begins to climb
+};
+
+class JackpotsDatabase : public Table<JackpotVo>, public LootboxJackpotOdds {
+ public:
+  using Table::Table;
+  const JackpotVo& Get(EJackpot jackpot) const {
+    return First(&JackpotVo::Jackpot, jackpot, "[JackpotsDatabase] there is no jackpot {0}");
+  }
+  float Probability() const override { return Get(EJackpot::Lootbox).Probability; }
+  float FreeProbability() const override { return Get(EJackpot::Lootbox).FreeProbability; }
+};
+
+struct JackpotKind : Value<EJackpot> {};
+struct JackpotPool : Value<Decimal> {};              // as it is shown
+struct JackpotActualPool : Value<Decimal> {};        // as the server last said; what is shown climbs up to it
+struct JackpotPoolIntervalPart : Value<Decimal> {};  // in steps of this size
+struct JackpotLastWinTimeS : Value<std::int64_t> {};
+struct JackpotContext : Context<JackpotContext, Destroyed, Key<JackpotKind>, JackpotPool, JackpotActualPool,
+                                JackpotPoolIntervalPart, JackpotLastWinTimeS> {};
+using JackpotEntity = Entity<JackpotContext>;
+
+struct SignalGetJackpotPool {  // a screen that shows it comes or goes
+  EJackpot Jackpot = EJackpot::Lootbox;
+  bool IsListen = false;
+};
+
+// What the server says of a pool. After a win it begins anew, a little below.
+void TakePool(JackpotEntity& jackpot, const JackpotVo& settings, const JackpotPoolValue& pool);
+void Climb(JackpotEntity& jackpot);
+
+template <class AskPool, class AskWinners>
+class JackpotService {
+ public:
+  JackpotService() {
+    systems_.Start("JackpotInitializeSystem", [this] {
+      pools_.Create()
+          .Add<JackpotKind>(kJackpot)
+          .template Add<JackpotPool>(0)
+          .template Add<JackpotActualPool>(0)
+          .template Add<JackpotPoolIntervalPart>(0);
+    });
+    EachInterval(systems_, "UpdateJackpotPoolSystem", clock_,
+                 static_cast<float>(settings_.PoolUpdateFrequencyMs) / 1000, [this] { Climb(Pool()); });
+    systems_.Changed<JackpotLastWinTimeS>(pools_, "JackpotWinnersRequestSystem", [this](const JackpotEntity& jackpot) {
+      if (jackpot.Get<JackpotKind>() == kJackpot && jackpot.Get<JackpotLastWinTimeS>()) server_.Send(AskWinners{});
+    });
+  }
+  void OnScopeStart() {
+    listens_ += signals_.On<Replied<AskPool>>([this](const Replied<AskPool>& reply) {
+      if (reply.IsSuccess()) TakePool(Pool(), settings_, reply.Value);
+    });
+    listens_ += signals_.On<SignalGetJackpotPool>([this](const SignalGetJackpotPool& show) {
+      if (show.Jackpot != kJackpot) return;
+      asks_ = {};
+      if (!show.IsListen) return;
+      asks_ = timers_.Every(settings_.RequestRetryTimeMs / 1000., 0, [this] { server_.Send(AskPool{}); });
+    });
+  }
+
+ private:
+  static constexpr EJackpot kJackpot = AskPool::kJackpot;
+  JackpotEntity& Pool() { return *pools_.template Find<JackpotKind>(kJackpot); }
+
+  Systems& systems_ = use;
+  JackpotContext& pools_ = use;
+  const JackpotsDatabase& database_ = use;
+  const Clock& clock_ = use;
+  WebSockets& server_ = use;
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
+  const JackpotVo& settings_ = database_.Get(kJackpot);
+  Listening asks_;
+  Listenings listens_;
+};

@@ -1,0 +1,42 @@
+#include "game/jackpots/jackpots.h"
+
+#include <gtest/gtest.h>
+
+#include "game/core/profile/profile.h"
+
+struct JackpotClimbs : testing::Test {
+  void Hear(const char* pool, std::int64_t won) { TakePool(jackpot, settings, {pool, won}); }
+  Decimal Shown() { return jackpot.Get<JackpotPool>(); }
+  JackpotVo settings{.RequestRetryTimeMs = 10'000, .PoolUpdateFrequencyMs = 1000, .StartPoolRollbackPercent = 5};
+  JackpotContext pools;
+  JackpotEntity& jackpot = pools.Create().Add<JackpotPool>(0).Add<JackpotActualPool>(0).Add<JackpotPoolIntervalPart>(0);
+};
+
+TEST_F(JackpotClimbs, ToWhatTheServerSaidAndNoFurther) {
+  Hear("20000", 0);  // the first answer, though nobody has won yet
+  EXPECT_EQ(Shown(), 19000);
+  Climb(jackpot);
+  EXPECT_EQ(Shown(), 19100);
+  for (int i = 0; i < 20; ++i) Climb(jackpot);
+  EXPECT_EQ(Shown(), 20000);
+  Hear("20150.5", 0);
+  EXPECT_EQ(Shown(), 20000);
+  Climb(jackpot);
+  EXPECT_EQ(Shown(), Decimal::Parse("20015.05"));
+  Hear("5000", 7);  // somebody was lucky
+  EXPECT_EQ(Shown(), 4750);
+  Hear("4000", 7);  // less, and no win: it doesn't count down
+  Climb(jackpot);
+  EXPECT_EQ(Shown(), 4000);
+  EXPECT_THROW(Hear("much", 8), std::exception);
+  EXPECT_EQ(Shown(), 4000);
+}
+
+TEST(Nicknames, OfOthersAreOneLine) {
+  EXPECT_EQ(ShownNickname("Player7#0042"), "Player7");
+  EXPECT_EQ(ShownNickname("#1"), "");
+  EXPECT_EQ(ShownNickname("two\nlines"), "twolines");
+  std::string longest;
+  for (int i = 0; i < 100'000; ++i) longest += "ö";
+  EXPECT_EQ(ShownNickname(longest).size(), 48u);
+}

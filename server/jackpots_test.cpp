@@ -1,0 +1,81 @@
+#include "server/jackpots.h"
+
+#include "game/core/profile/requests.h"
+#include "game/lootboxes/requests.h"
+#include "server/asking.h"
+#include "server/lootboxes.h"
+#include "server/testing.h"
+
+struct JackpotRules : Server {
+  JackpotRules() { Ask(GetUserInfo{}); }
+  Decimal Pool() { return Ask(GetLootboxJackpotPool{})["Pool"].As<Decimal>(); }
+  std::vector<JackpotWinner> Winners() {
+    return Ask(GetLootboxJackpotWinnersInfo{}).As<JackpotWinnersInfoValue>().Winners;
+  }
+  Player me{server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())};
+};
+
+TEST_F(JackpotRules, ItGrowsUntilSomebodyWinsIt) {
+  constexpr std::int64_t kHour = 3'600'000;
+  SetClock((server.NowMs() / kHour + 1) * kHour);
+  const Decimal first = Pool();
+  EXPECT_GE(first, Jackpots().Get(EJackpot::Lootbox).StartPool);
+  SetClock(server.NowMs() + kHour / 2);
+  EXPECT_GT(Pool(), first);
+  const Decimal before = Pool();
+  FeedJackpot(me, EJackpot::Lootbox, 100'000);
+  EXPECT_GE(Pool(), before + 5000);
+
+  GiveLootbox(me, 4, 2);
+  // The last draw of all is the jackpot's: how many there are before it shows a parcel without one.
+  std::deque<float> draws(200, 0.5f);
+  server.chance.next = draws;
+  Ask(OpenLootbox{.lootboxId = 4});
+  draws.resize(draws.size() - server.chance.next.size());
+  draws.back() = 0;
+  server.chance.next = draws;
+  const Decimal zirn = Balance("BHARD"), all = Pool();
+  const auto found = Ask(OpenLootbox{.lootboxId = 4}).As<OpenLootboxValue>();
+  const Decimal won = Decimal::Parse(found.JackpotReward);
+  EXPECT_GE(won, all);
+  EXPECT_EQ(found.JackpotPool, found.JackpotReward);
+  EXPECT_EQ(Balance("BHARD"), zirn + won + found.HardReward);
+  EXPECT_NEAR(Pool().ToDouble(), 250, 1);  // and a new one has begun
+  ASSERT_FALSE(Winners().empty());
+  EXPECT_EQ(Winners().back().UserId, me.Id());
+  EXPECT_EQ(Winners().back().Reward, won);
+  EXPECT_EQ(Ask(GetLootboxJackpotPool{})["WinDate"].Integer(), Winners().back().WinDate);
+}
+
+TEST_F(JackpotRules, NeighboursWinToo) {
+  for (int days = 0; days < 90; days += 30) {
+    SetClock(server.NowMs() + 30 * kDayMs);
+    const auto winners = Winners();
+    ASSERT_EQ(winners.size(), 10u);
+    for (std::size_t i = 1; i < winners.size(); ++i) EXPECT_LT(winners[i - 1].WinDate, winners[i].WinDate);
+    for (const JackpotWinner& one : winners) EXPECT_GE(one.Reward, 250);
+  }
+}
+
+struct JackpotInTheShop : testing::Test {
+  void SetUp() override { game.Load(); }
+  WholeGame game;
+};
+
+TEST_F(JackpotInTheShop, IsAskedForWhileItIsSeen) {
+  int answers = 0;
+  const Listening hears = game.Get<SignalBus>().On<SignalJackpotPool>([&] { ++answers; });
+  const auto wait = [this](int seconds) {
+    for (int i = 0; i < 10 * seconds; ++i) game.Frame(0.1);
+  };
+  game.Get<SignalBus>().Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});
+  wait(1);
+  EXPECT_EQ(answers, 1);
+  const JackpotEntity& jackpot = *game.Get<JackpotContext>().Find<JackpotKind>(EJackpot::Lootbox);
+  EXPECT_GT(jackpot.Get<JackpotPool>(), 200);
+  wait(30);
+  EXPECT_EQ(answers, 2);
+  game.Get<SignalBus>().Fire(SignalGetJackpotPool{EJackpot::Lootbox, false});
+  wait(60);
+  EXPECT_EQ(answers, 2);
+}
