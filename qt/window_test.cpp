@@ -205,11 +205,13 @@ TEST_F(Front, ShowsItsStyle) {
   Frames();
   EXPECT_FALSE(style.many.Find(300));
   style.many.ScrollTo(300, 0.05f);
-  for (const double end = Now() + 10; !style.many.Find(300) && Now() < end;) Frames(1);
-  ASSERT_TRUE(style.many.Find(300));
+  const auto painted = [&] {
+    if (!style.many.Find(300)) return false;
+    return window.Front().painterItem(style.many[300].name.Id()) || window.Front().painterItem(style.many[300].Id());
+  };
+  for (const double end = Now() + 10; !painted() && Now() < end;) Frames(1);
+  ASSERT_TRUE(painted());
   EXPECT_LT(style.many.Children().size(), 30u);
-  EXPECT_TRUE(window.Front().painterItem(style.many[300].name.Id()) ||
-              window.Front().painterItem(style.many[300].Id()));
   for (const int width : {320, 1200}) {
     window.resize(width, width * 3 / 2);
     Frames();
