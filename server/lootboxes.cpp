@@ -1,5 +1,6 @@
 // Lootboxes: one kind is free every few hours, the others are bought; both only so many a day.
 #include <algorithm>
+#include <map>
 
 #include "engine/record/describe.h"
 #include "game/lootboxes/requests.h"
@@ -38,6 +39,7 @@ std::string KeyOf(const LootboxSettingsVo& box) { return "lootbox." + std::to_st
 LootboxStock StockOf(Player& player, const LootboxSettingsVo& box) {
   auto stock = player.Get<LootboxStock>(KeyOf(box));
   if (const std::int64_t day = player.Today(); stock.day != day) {
+    if (stock.today >= box.MaxAvailable) stock.lastOpenTime = 0;  // who had all finds the next one with the new day
     stock.day = day;
     stock.today = 0;
   }
@@ -95,11 +97,16 @@ void TakeOne(const Player& player, const LootboxSettingsVo& box, LootboxStock& s
 
 int Between(Random& chance, int least, int most) { return least + chance.Below(most - least + 1); }
 
-CardReward DrawCard(Random& chance, const CardRewardSettingsVo& reward) {
+// One from the places that the player has reached, or from the next one that has any.
+CardReward DrawCard(Random& chance, const CardRewardSettingsVo& reward, int place) {
   static const CardSettingsDatabase cards;
-  std::vector<int> ids;
+  std::map<int, std::vector<int>> by_place;
   for (const CardSettingsVo& card : cards.Rows()) {
-    if (card.Rarity == reward.Rarity) ids.push_back(card.Id);
+    if (card.Rarity == reward.Rarity) by_place[card.RequiredMapLevel].push_back(card.Id);
+  }
+  std::vector<int> ids;
+  for (const auto& [from, some] : by_place) {
+    if (ids.empty() || from <= place) ids.insert(ids.end(), some.begin(), some.end());
   }
   return {ids.at(chance.Below(static_cast<int>(ids.size()))),
           Between(chance, reward.DropAmountMin, reward.DropAmountMax)};
@@ -118,7 +125,7 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
   for (const CardRewardSettingsVo& reward : box.Rewards.CardRewards) {
     int drops = reward.ObligatoryAmount;
     for (int i = 0; i < reward.AdditionalAmount; ++i) drops += chance.Share() < reward.AdditionalDropProbability;
-    while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward));
+    while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward, player.Get<int>("place", 1)));
   }
   Grant(player, {ERewardType::Science, value.ScienceReward});
   Grant(player, {ERewardType::Hard_Currency, value.HardReward});

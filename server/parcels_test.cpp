@@ -136,21 +136,46 @@ TEST_F(Parcels, GiveWhatTheyShow) {
 }
 
 TEST_F(Parcels, TheFreeOneComesBackWithTheTide) {
-  const std::int64_t day = 86'400'000;
-  game.server.switches.clock_ahead_ms += day - game.server.NowMs() % day;  // early in the morning
-  game.Load();
-  for (int i = 0; i < 3; ++i) {
-    ASSERT_EQ(BoxOf(kBottle).Get<Amount>(), 1);
-    Look(kBottle);
-    game.player.Tap("LootboxInfoView.open");
-    Watch();
-    EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 0);
-    const double hours = BoxOf(kBottle).Get<TimerTimeLeft>() / 3600.;
-    EXPECT_NEAR(hours, i < 2 ? 4 : 16, 0.2) << i;  // the third was the last one today
-    EXPECT_FALSE(game.player.Sees("LootboxInfoView.open"));
-    game.server.switches.clock_ahead_ms += static_cast<std::int64_t>(hours * 3'600'000) + 60'000;
+  const std::int64_t day = 86'400'000, hour = 3'600'000;
+  for (const int begin : {0, 15}) {  // o'clock
+    game.server.switches.clock_ahead_ms += day - game.server.NowMs() % day + begin * hour;
     game.Load();
+    for (int i = 0; i < 3; ++i) {
+      ASSERT_EQ(BoxOf(kBottle).Get<Amount>(), 1);
+      Look(kBottle);
+      game.player.Tap("LootboxInfoView.open");
+      Watch();
+      EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 0);
+      const double hours = BoxOf(kBottle).Get<TimerTimeLeft>() / 3600.;
+      EXPECT_NEAR(hours, i < 2 ? 4 : 16 - begin, 0.2) << i;  // the third was the last one today
+      EXPECT_FALSE(game.player.Sees("LootboxInfoView.open"));
+      game.server.switches.clock_ahead_ms += static_cast<std::int64_t>(hours * hour) + 60'000;
+      game.Load();
+    }
+    EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 1);  // a new day
   }
+}
+
+TEST_F(Parcels, TheFreeOneLiesBesideGifts) {
+  BoxOf(kBottle).Replace<Amount>(2).Replace<Timer>(game.server.NowMs() / 1000 + 2).Set<Cooldown>(true);
+  ASSERT_TRUE(game.Until([&] { return !BoxOf(kBottle).Has<Cooldown>(); }, 10));
+  EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 3);
+}
+
+TEST_F(Parcels, ACardIsNewOnce) {
+  Me().Tell<OpenLootbox>({.LootboxId = kBottle, .CardRewards = {{1, 2}, {2, 3}, {2, 4}}});
+  std::map<std::string, bool> news;
+  game.Until(
+      [&] {
+        if (!game.player.Sees("AnimationLootboxOpenView")) return false;
+        const auto look = [&](const char* part) { return game.player.Find(part).Seen(); };
+        if (look("AnimationLootboxOpenView.show").value > 0)
+          news[look("AnimationLootboxOpenView.lessons").text] = look("AnimationLootboxOpenView.isNew").on;
+        return Tap(), news.size() == 3;
+      },
+      60);
+  // The first is everybody's from the start.
+  EXPECT_EQ(news, (std::map<std::string, bool>{{"2/4", false}, {"3/4", true}, {"7/4", false}}));
 }
 
 TEST_F(Parcels, ANewPlayerOpensTheFirstOneWithinTenMinutes) {

@@ -52,7 +52,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
  public:
   AnimationLootboxOpenController() {
     systems_.Each<ShowOpenedLootbox>("StartLootboxOpenAnimationSystem",
-                                     [this](const ShowOpenedLootbox& opened) { Start(opened.Found); });
+                                     [this](const ShowOpenedLootbox& opened) { Start(opened.Found, opened.New); });
   }
   void OnScopeStart() {
     for (int i = 0; i < kCells; ++i) view_.cells.Add();
@@ -73,7 +73,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   void Leave() {
     if (IsActive() && !show_.IsPlaying()) BackWindow(signals_);
   }
-  void Start(const OpenLootboxValue& found) {
+  void Start(const OpenLootboxValue& found, std::set<int> first) {
     show_.Stop();
     for (Number Stage::*phase : {&Stage::drop, &Stage::open, &Stage::show, &Stage::hide, &Stage::reel, &Stage::lift,
                                  &Stage::table, &Stage::clear}) {
@@ -91,7 +91,9 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     for (const CardReward& card : found.CardRewards) to_come[card.id] += card.amount;
     for (const CardReward& card : found.CardRewards) {
       to_come[card.id] -= card.amount;
-      Guarded("LootboxOpening", [&] { AddCard(card, to_come[card.id]); });  // passed over when the tables don't know it
+      Guarded("LootboxOpening", [&] {
+        AddCard(card, to_come[card.id], first.erase(card.id));
+      });  // passed over when the tables don't know it
     }
     AddReel(found);
     AddTable();
@@ -148,7 +150,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   }
 
   // All copies are counted already: `to_come` of them are shown later.
-  void AddCard(const CardReward& reward, std::int64_t to_come) {
+  void AddCard(const CardReward& reward, std::int64_t to_come, bool first) {
     const CardEntity* card = cards_.Find<Id>(reward.id);
     if (!card) throw std::out_of_range("there is no card " + std::to_string(reward.id));
     signals_.Fire(SignalCardGet{reward.amount});
@@ -158,7 +160,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
                        needs = card->GetOr<cards::ExperienceForLevelUp>(0);
     Add(
         kShowCard,
-        [this, card, reward, prize, rarity, has, needs] {
+        [this, card, reward, prize, rarity, has, needs, first] {
           const int level = card->GetOr<cards::Level>(1);
           view_.hide = 0;
           view_.rarity = rarity;
@@ -173,7 +175,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
               " " + skills_.GetSkillPower(card->Get<cards::SkillId>(), level);
           view_.lessons = needs ? Format("{0}/{1}", {has, needs}) : texts_.Find("Ui.CardInfo.MaxLevel");
           view_.experience = needs ? Share(has - reward.amount, needs) : 1;
-          view_.isNew.SetOn(level == 1 && has <= reward.amount);
+          view_.isNew.SetOn(first);
         },
         [this, has, needs] {
           if (needs) view_.experience = Share(has, needs);  // the bar grows before one's eyes

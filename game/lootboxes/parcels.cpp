@@ -68,7 +68,12 @@ void LootboxService::Credit(const OpenLootboxValue& found) {
   const auto give = [this](const Reward& reward) { Guarded("LootboxService", [&] { rewards_.Give(reward); }); };
   give({ERewardType::Science, found.ScienceReward});
   give({ERewardType::Hard_Currency, found.HardReward});
-  for (const CardReward& card : found.CardRewards) give({ERewardType::Card, card.amount, card.id});
+  std::set<int> first;
+  for (const CardReward& card : found.CardRewards) {
+    const CardEntity* own = cards_.Find<Id>(card.id);
+    if (own && !own->Has<cards::Level>()) first.insert(card.id);
+    give({ERewardType::Card, card.amount, card.id});
+  }
   if (AmountIn(found.JackpotReward) > 0) server_.Send(GetMyBalancesWithRounding{});  // the server has paid it
 
   LootboxEntity* box = boxes_.Find<Id>(found.LootboxId);
@@ -82,7 +87,7 @@ void LootboxService::Credit(const OpenLootboxValue& found) {
   const Decimal next = prices_.GetUsdtCalculatedValue(AmountIn(found.NextHardReward));
   box->Replace<lootboxes::UsdtReward>(static_cast<float>(next.ToDouble()));
   TellAnalytics(found);
-  requests_.Send(ShowOpenedLootbox{found});
+  requests_.Send(ShowOpenedLootbox{found, first});
 }
 
 void LootboxService::TellAnalytics(const OpenLootboxValue& found) const {

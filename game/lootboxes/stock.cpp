@@ -94,8 +94,9 @@ class LootboxStock {
                                       [this](const LootboxesInfoValue& own) { own_.Take(own); });
     AddTimerSystems(systems_, boxes_, time_, "LootboxTimerInitializeSystem", "LootboxTimerReplacedSystem");
     systems_.Changed<Timer>(boxes_, Change::Removed, "FreeLootboxCooldownFinishedSystem", [](LootboxEntity& box) {
-      if (!box.Has<lootboxes::Free>()) return;
-      box.Replace<Amount>(1).Replace<lootboxes::AvailableInStock>(1).Set<Cooldown>(false);
+      if (!box.Has<lootboxes::Free>() || !box.Has<Cooldown>()) return;  // the latter: the server has counted it already
+      // It lies beside the gifts.
+      box.Replace<Amount>(box.Get<Amount>() + 1).Replace<lootboxes::AvailableInStock>(1).Set<Cooldown>(false);
     });
     systems_.Changed<Amount>(boxes_, "LootboxAmountUpdatedSystem", [this] { ShowCount(); });
     EachServerSecond(systems_, "RefreshLootboxStockSystem", time_, [this](std::int64_t now) {
