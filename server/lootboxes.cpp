@@ -4,6 +4,7 @@
 
 #include "engine/record/describe.h"
 #include "game/lootboxes/requests.h"
+#include "server/captcha.h"
 #include "server/draw.h"
 #include "server/jackpots.h"
 #include "server/lootboxes.h"
@@ -114,6 +115,7 @@ CardReward DrawCard(Random& chance, const CardRewardSettingsVo& reward, int plac
 
 const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
   const LootboxSettingsVo& box = Box(ask.lootboxId);
+  CountOpening(player);
   LootboxStock stock = StockOf(player, box);
   TakeOne(player, box, stock);
 
@@ -147,4 +149,13 @@ void GiveLootbox(Player& player, int id, int amount) {
   LootboxStock stock = StockOf(player, box);
   stock.owned += amount;
   player.Set(KeyOf(box), stock);
+}
+
+void DelayFreeLootboxes(Player& player) {
+  for (const LootboxSettingsVo& box : LootboxesOfServer().Rows()) {
+    if (!box.Cooldown) continue;
+    LootboxStock stock = StockOf(player, box);
+    stock.lastOpenTime = player.NowMs();
+    player.Set(KeyOf(box), stock);
+  }
 }

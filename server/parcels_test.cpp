@@ -44,6 +44,7 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
   Decimal won;
   const Decimal before = Balance("BHARD");
   for (int i = 0; i < kTimes; ++i) {
+    if (i % 50 == 0) server.switches.clock_ahead_ms += 3'600'000;  // nobody is asked whether they are a robot
     const auto found = Ask(OpenLootbox{.lootboxId = kChest}).As<OpenLootboxValue>();
     ++zirn[found.HardReward];
     glass += found.HardReward;

@@ -49,8 +49,12 @@ void LootboxService::Bought(const SignalLootboxBought& bought) {
 
 void LootboxService::Open(const LootboxEntity& box) {
   if (box.Get<Amount>() < 1 || !paying_.SignInCheck()) return;
-  listens_ += server_.Ask(OpenLootbox{.lootboxId = box.Get<Id>()}, [this](const SignalLootboxOpened& opened) {
-    if (!opened.IsSuccess()) server_.Send(GetLootboxesInfo{});
+  const int id = box.Get<Id>();
+  listens_ += server_.Ask(OpenLootbox{.lootboxId = id}, [this, id](const SignalLootboxOpened& opened) {
+    if (opened.IsSuccess()) return;
+    if (captcha_.Stops(opened.Status, [this, id] { Open(*boxes_.Find<Id>(id)); })) return;
+    signals_.Fire(SignalWebsocketsError{opened.Status});
+    server_.Send(GetLootboxesInfo{});
   });
 }
 
@@ -58,6 +62,8 @@ void LootboxService::OnScopeStart() {
   listens_ += signals_.On<SignalLootboxOpened>([this](const SignalLootboxOpened& opened) {
     if (opened.IsSuccess()) Credit(opened.Value);
   });
+  listens_ +=
+      signals_.On<SignalCaptchaBlocked>([this] { server_.Send(GetLootboxesInfo{}); });  // the free one waits, too
   listens_ += signals_.On<SignalOnLootboxesInfo>([this](const SignalOnLootboxesInfo& own) {
     if (own.IsSuccess()) requests_.Send(own.Value);
   });

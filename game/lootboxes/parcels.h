@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/signal/listening.h"
+#include "game/captcha/captcha.h"
 #include "game/core/paying/paying.h"
 #include "game/lootboxes/lootboxes.h"
 #include "game/lootboxes/requests.h"
@@ -60,6 +61,7 @@ class LootboxService {
   const AnalyticsWrapper& analytics_ = use;
   UniqueDeviceIdentifierWrapper& device_ = use;
   Rewards& rewards_ = use;
+  CaptchaManager& captcha_ = use;
   Paying& paying_ = use;
   WebSockets& server_ = use;
   Requests& requests_ = use;

@@ -60,7 +60,7 @@ struct OpenLootboxValue {
   std::string NextHardReward, JackpotReward, JackpotPool;
 };
 struct OpenLootbox {
-  static constexpr Route kRoute{"torvanes", "lobby_openLootbox", ReplyStyle::OrError};
+  static constexpr Route kRoute{"torvanes", "lobby_openLootbox", ReplyStyle::OnSuccess};
   using Reply = OpenLootboxValue;
   std::string userId;
   int lootboxId = 0;

@@ -71,6 +71,7 @@ enum class ErrorCode : std::int32_t {
   InvalidWebId = 252, InvalidOid = 253, InvalidTheoremReachTransactionId = 254, NoBingoItem = 255,
   NotEnoughBingoItemAmount = 256, BingoSeasonIsNotActive = 257, BingoRecipeNotCrafted = 258, NoBingoRecipeId = 259,
   InvalidRecipeId = 260, PendingStatusSubscription = 261, NegativePrice = 262, UserAttemptsExhausted = 263,
+  CaptchaIsNotDone = 264, CaptchaBlocked = 265,
   IncorrectEmailOrPassword = 5425, ValidationInvalid = 1423409, NotCorectCode = 18291, EmailIsAlreadyExist = 28514,
   IncorrectReferralCode = 26468, AuthInvalidConfirmationCode = 15233, UserNotFound = 15425, ProfileHasBanned = 15945,
   InvalidPassword = 18560, InternalServerError = 18582, NotEnoughBalance = 22562,

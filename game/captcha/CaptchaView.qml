@@ -1,0 +1,45 @@
+import QtQuick
+import style
+
+Page {
+    id: page
+    title: front.text("Ui.Captcha.Title")
+    close: view.close
+    header: [PushButton { element: view.info; look: "plain"; text: "?"; width: Theme.touch }]
+
+    Panel {
+        width: parent.width
+        spacing: Theme.margin
+        Label { text: front.text("Ui.Captcha.Why"); width: parent.width }
+        Rectangle {
+            id: frame
+            width: parent.width
+            height: width / 2
+            color: Theme.inset
+            clip: true
+            Image { id: picture; anchors.fill: parent; visible: !view.loading.on; source: view.picture.picture }
+            Image {
+                visible: picture.visible
+                source: view.piece.picture
+                height: parent.height
+                width: height * implicitWidth / Math.max(1, implicitHeight)
+                x: frame.width * slide.value - width / 2
+            }
+            Picture {  // it is being cut out
+                name: "unit2"
+                visible: view.loading.on
+                width: 64 * Theme.u
+                anchors.centerIn: parent
+                SequentialAnimation on rotation {
+                    running: view.loading.on && page.visible
+                    loops: Animation.Infinite
+                    NumberAnimation { from: -8; to: 8; duration: 700; easing.type: Easing.InOutSine }
+                    NumberAnimation { from: 8; to: -8; duration: 700; easing.type: Easing.InOutSine }
+                }
+            }
+        }
+        Slide { id: slide; element: view.slider; width: parent.width }
+        PushButton { element: view.confirm; text: front.text("Ui.Captcha.Confirm"); width: parent.width }
+        PushButton { element: view.another; look: "plain"; text: front.text("Ui.Captcha.Another"); width: parent.width }
+    }
+}

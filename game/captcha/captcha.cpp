@@ -1,0 +1,105 @@
+#include "game/captcha/captcha.h"
+
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "game/captcha/captcha_view.h"
+#include "game/core/app/feature.h"
+#include "game/core/windows/toast.h"
+#include "game/core/windows/ui_controller.h"
+
+RECORD(CaptchaImagesValue, captchaBackgroundImage, captchaAnswerImage)
+RECORD(GetCaptcha, userId)
+REQUEST(GetCaptcha)
+RECORD(CaptchaAnswerValue, Answer)
+RECORD(SendCaptchaAnswer, userId, value)
+REQUEST(SendCaptchaAnswer)
+RECORD(CaptchaSettingVo, OpeningsAnHour, Tries, BlockMinutes)
+TABLE(CaptchaSettingVo, "CaptchaSettings")
+
+bool CaptchaManager::Stops(ErrorCode status, std::function<void()> action) {
+  if (status == ErrorCode::CaptchaBlocked) return Block(), true;
+  if (status != ErrorCode::CaptchaIsNotDone) return false;
+  action_ = std::move(action);
+  OpenWindow(signals_, "CaptchaWindow");
+  return true;
+}
+
+void CaptchaManager::SendCaptchaAnswerValue(float value) {
+  answer_ = server_.Ask(SendCaptchaAnswer{.value = value}, [this](const Replied<SendCaptchaAnswer>& reply) {
+    if (!reply.IsSuccess()) return;  // the player has been told, and may begin anew
+    switch (reply.Value.Answer) {
+      case ECaptchaAnswer::Passed:
+        if (const auto action = std::exchange(action_, {})) action();
+        return;
+      case ECaptchaAnswer::Blocked: return Block();
+      case ECaptchaAnswer::Incorrect:
+        OpenWindow(signals_, "CaptchaWindow");
+        signals_.Fire(SignalGameplayNotification{"Notification.Captcha.CaptchaPassedIncorrectly", {}});
+    }
+  });
+}
+
+void CaptchaManager::Block() {
+  action_ = {};
+  OpenWindow(signals_, "HomeWindow");
+  signals_.Fire(SignalGameplayNotification{"Notification.Captcha.CaptchaBlocked", {}});
+  signals_.Fire(SignalCaptchaBlocked{});
+}
+
+namespace {
+constexpr float kStart = 0.1f;
+
+// As a front end can paint it; empty when it is no picture.
+std::string PictureOf(const std::string& base64) {
+  constexpr std::size_t kLargest = 2'000'000;
+  const bool plain =
+      std::ranges::all_of(base64, [](unsigned char c) { return std::isalnum(c) || c == '+' || c == '/' || c == '='; });
+  return base64.empty() || base64.size() > kLargest || !plain ? "" : "data:image/png;base64," + base64;
+}
+
+class CaptchaController : public UiController<CaptchaView> {
+ public:
+  void OnScopeStart() {
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += view_.another.OnClick([this] { UpdateCaptcha(); });
+    listens_ += view_.info.OnClick([this] { signals_.Fire(SignalGameplayNotification{"Ui.Captcha.Description", {}}); });
+    listens_ += view_.confirm.OnClick([this] {
+      BackWindow(signals_);
+      captcha_.SendCaptchaAnswerValue(view_.slider.Get());
+    });
+  }
+  void OnShow() override { UpdateCaptcha(); }
+
+ private:
+  void UpdateCaptcha() {
+    Load(true);
+    view_.slider = kStart;
+    pictures_ = server_.Send(GetCaptcha{}, [this](const Replied<GetCaptcha>& reply) {
+      view_.another.SetInteractable(true);  // also when this one is lost
+      const std::string picture = PictureOf(reply.Value.captchaBackgroundImage);
+      const std::string piece = PictureOf(reply.Value.captchaAnswerImage);
+      if (!reply.IsSuccess() || picture.empty() || piece.empty()) return;
+      view_.picture = picture;
+      view_.piece = piece;
+      Load(false);
+    });
+  }
+  void Load(bool loading) {
+    view_.loading.SetOn(loading);
+    view_.another.SetInteractable(!loading);
+    view_.confirm.SetInteractable(!loading);
+  }
+
+  CaptchaManager& captcha_ = use;
+  WebSockets& server_ = use;
+  SignalBus& signals_ = use;
+  Listening pictures_;
+  Listenings listens_;
+};
+
+const Feature kCaptcha{"captcha", [](Scope& project) { project.Bind<Table<CaptchaSettingVo>>().As<AnyTable>(); },
+                       [](Scope& game) {
+                         game.Bind<CaptchaManager>();
+                         BindScreen<CaptchaController>(game);
+                       }};
+}  // namespace

@@ -1,0 +1,116 @@
+#include "server/captcha.h"
+
+#include "game/captcha/captcha.h"
+#include "game/core/profile/requests.h"
+#include "game/core/windows/window.h"
+#include "game/lootboxes/requests.h"
+#include "server/asking.h"
+#include "server/lootboxes.h"
+#include "server/testing.h"
+
+namespace {
+constexpr int kBottle = 1, kParcel = 2;
+constexpr std::int64_t kHourMs = 3'600'000;
+
+// What the player's last puzzle wants.
+float AnswerOf(GameServer& server, const std::string& player) {
+  return Json::Parse(server.Data().Get(player, "captcha").value())["answer"].As<float>();
+}
+}  // namespace
+
+struct RobotRules : Server {
+  RobotRules() {
+    Ask(GetUserInfo{});
+    GiveLootbox(me, kParcel, 1000);
+  }
+  // How many can be opened before there is a question.
+  int OpenAll() {
+    for (int i = 0; i < 200; ++i) {
+      const ErrorCode status = StatusOf(OpenLootbox{.lootboxId = kParcel});
+      if (status == ErrorCode::Success) continue;
+      EXPECT_EQ(status, ErrorCode::CaptchaIsNotDone);
+      return i;
+    }
+    return -1;
+  }
+  ECaptchaAnswer Answer(float value) { return Ask(SendCaptchaAnswer{.value = value}).As<CaptchaAnswerValue>().Answer; }
+  float NextAnswer() {
+    Ask(GetCaptcha{});
+    return AnswerOf(server, me.Id());
+  }
+  Player me{server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())};
+};
+
+TEST_F(RobotRules, FiftyParcelsAreFineAndHundredsAreNot) {
+  const int allowed = OpenAll();
+  EXPECT_GE(allowed, 50);
+  EXPECT_EQ(Answer(NextAnswer()), ECaptchaAnswer::Passed);
+  EXPECT_EQ(OpenAll(), allowed);
+  server.switches.clock_ahead_ms += kHourMs;
+  EXPECT_EQ(OpenAll(), allowed);
+}
+
+TEST_F(RobotRules, WhoGuessesHasToWait) {
+  OpenAll();
+  EXPECT_EQ(Answer(0.5f), ECaptchaAnswer::Incorrect);  // to no picture at all
+  const float answer = NextAnswer();
+  EXPECT_EQ(Answer(answer - 0.1f), ECaptchaAnswer::Incorrect);
+  EXPECT_EQ(Answer(answer), ECaptchaAnswer::Blocked);  // one answer for each picture
+  EXPECT_EQ(Answer(NextAnswer()), ECaptchaAnswer::Blocked);
+  EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = kParcel}), ErrorCode::CaptchaBlocked);
+  server.switches.clock_ahead_ms += kHourMs / 4;
+  EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = kParcel}), ErrorCode::CaptchaIsNotDone);
+  EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = kBottle}), ErrorCode::CaptchaIsNotDone);
+  EXPECT_EQ(Answer(NextAnswer()), ECaptchaAnswer::Passed);
+  EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = kBottle}), ErrorCode::LootboxIsOnCooldown);
+  EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = kParcel}), ErrorCode::Success);
+}
+
+struct RobotTest : testing::Test {
+  void SetUp() override {
+    game.Load();
+    Player me(game.server, game.Get<WebSockets>().UserId());
+    GiveLootbox(me, kParcel, 100);
+    while (true) {
+      try {
+        CountOpening(me);
+      } catch (const Refusal&) {
+        break;
+      }
+    }
+    game.Load();
+    Open();
+  }
+  void Open() {
+    game.Get<SignalBus>().Fire(SignalShowLootbox{kParcel});
+    game.Frame();
+    game.player.Tap("LootboxInfoView.open");
+  }
+  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
+  // Waits for the pictures, and slides the piece so far away from its place.
+  void Solve(float besides) {
+    ASSERT_TRUE(game.Until([this] {
+      return game.player.Sees("CaptchaView.confirm") && game.player.Find("CaptchaView.confirm").Seen().interactable;
+    }));
+    EXPECT_TRUE(game.player.Find("CaptchaView.picture").Seen().picture.starts_with("data:image/png;base64,iVBOR"));
+    game.player.Slide("CaptchaView.slider", AnswerOf(game.server, game.Get<WebSockets>().UserId()) + besides);
+    game.Frame();
+    game.player.Tap("CaptchaView.confirm");
+    game.Frame();
+  }
+  WholeGame game;
+};
+
+TEST_F(RobotTest, LeadsOnToTheParcel) {
+  Solve(0.2f);
+  Solve(0);
+  EXPECT_TRUE(game.Until([this] { return Window() == "AnimationLootboxOpenWindow"; }));
+}
+
+TEST_F(RobotTest, SendsHomeWhoFailsTooOften) {
+  for (int i = 0; i < 3; ++i) Solve(0.2f);
+  EXPECT_TRUE(game.Until([this] { return Window() == "HomeWindow"; }));
+  ASSERT_TRUE(game.Until([this] { return game.Get<LootboxContext>().Find<Id>(kBottle)->Get<Amount>() == 0; }));
+  Open();
+  EXPECT_TRUE(game.Until([this] { return Window() == "HomeWindow"; }));
+}
