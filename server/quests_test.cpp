@@ -115,10 +115,16 @@ TEST_F(QuestsOfTheServer, PaysOnlyForThoseOfToday) {
   EXPECT_EQ(Ask(GetCurrentTasks{}).As<CurrentTaskValue>().Tasks[3].QuestId, today.Tasks[3].QuestId);
   EXPECT_EQ(StatusOf(CompleteTask{.taskId = 99}), ErrorCode::TaskIsOutOfDate);
   EXPECT_EQ(StatusOf(CompleteTask{.taskId = today.Tasks[7].QuestId}), ErrorCode::UserIsNotAllowedToCompleteTask);
+  const auto as_member = [&](int membership) {
+    Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Set("membership", membership);
+    return StatusOf(CompleteTask{.taskId = today.Tasks[7].QuestId});
+  };
+  EXPECT_EQ(as_member(6), ErrorCode::UserIsNotAllowedToCompleteTask);  // silver for a week: not the gold one
+  EXPECT_EQ(as_member(4), ErrorCode::Success);
   EXPECT_EQ(StatusOf(CompleteTask{.taskId = today.Tasks[4].QuestId}), ErrorCode::Success);
   EXPECT_EQ(StatusOf(CompleteTask{.taskId = today.Tasks[4].QuestId}), ErrorCode::TaskCompleted);
-  EXPECT_EQ(Balance("BHARD"), 102);
-  EXPECT_EQ(Ask(GetCompletedTasks{})["Tasks"].Count(), 1u);
+  EXPECT_EQ(Balance("BHARD"), 117);
+  EXPECT_EQ(Ask(GetCompletedTasks{})["Tasks"].Count(), 2u);
   SetClock(today.EndDateMM - 1000);  // a game whose clock is a moment ahead
   EXPECT_GT(Ask(GetCurrentTasks{}).As<CurrentTaskValue>().EndDateMM, today.EndDateMM);
 }

@@ -237,7 +237,7 @@ Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
 
 namespace {
 const Counted<SignalEnergySpend> kPennies{"game.spendenergy", &SignalEnergySpend::Value};
-const Counted<SignalSlotMachinePlay> kPulls{"game.playslotmachine"};
+const Counted<SignalSlotMachinePlay> kPulls{"game.playslotmachine", EventLifeType::Day};
 const Counted<SignalSlotUpgrade> kUpgrades{"game.upgradeslotmachine"};
 
 const Feature kPennyMachine{"penny machine",

@@ -38,6 +38,11 @@ TABLE_CHECK(EveryMembershipBringsWhatItSays) {
   }
 }
 
+int StatusLevelOf(const Table<StatusMembershipVo>& memberships, int id) {
+  const StatusMembershipVo* membership = memberships.Find(&StatusMembershipVo::Id, id);
+  return membership ? membership->StatusLevel : 0;
+}
+
 void MembershipAmounts::OnScopeStart() {
   listens_ += signals_.On<SignalAvailableMembership>([this](const SignalAvailableMembership& reply) {
     if (reply.IsSuccess()) left_ = reply.Value;

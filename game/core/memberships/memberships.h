@@ -32,6 +32,9 @@ struct StatusMembershipVo {
   int StatusLevel = 0;                       // tells the better of two
   int OnlineIncome = 0, OfflineEarning = 0;  // what it adds, in percent
 };
+// What a membership opens: 0 for players without one.
+int StatusLevelOf(const Table<StatusMembershipVo>& memberships, int id);
+
 // The skills that come with it. Their level is the membership's id.
 struct StatusGameplayBonusVo {
   int Id = 0;

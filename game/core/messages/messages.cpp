@@ -121,8 +121,9 @@ class WaitingController : public UiController<WaitingView> {
  public:
   void OnScopeStart() {
     listens_ += signals_.On<SignalOpenWaiting>([this](const SignalOpenWaiting& wait) {
-      if (questions_.empty()) OpenWindow(signals_, "Waiting");
+      const bool first = questions_.empty();
       questions_.insert(wait.Question);
+      if (first) OpenWindow(signals_, "Waiting");
       WaitFor(kLongest);
     });
     listens_ += signals_.On<SignalCloseWaiting>([this](const SignalCloseWaiting& wait) {

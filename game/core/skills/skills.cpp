@@ -107,7 +107,7 @@ class DefaultLimitedSkillStrategy : public DefaultSkillStrategy {
     const auto time = variables_.Get<BonusDurationVariables>(skill.id, skill.level);
     const std::int64_t now = time_.NetworkTimeS.Get();
     SkillEntity* working = skills_.Find<Id>(skill.id);
-    const std::int64_t from = working ? working->Get<Timer>() : now;
+    const std::int64_t from = working ? std::max(working->Get<Timer>(), now) : now;
     if (!working) working = DefaultSkillStrategy::Apply(skill);
     working->Replace<Timer>(std::min(from + time.Duration, now + time.MaxDuration));
     return working;

@@ -5,6 +5,7 @@
 namespace {
 constexpr auto Base = EWindowKind::Base;
 constexpr auto PopUp = EWindowKind::PopUp;
+constexpr auto Wait = EWindowKind::Wait;
 
 // clang-format off
 constexpr WindowVo kLoadWindows[] = {
@@ -57,7 +58,7 @@ constexpr WindowVo kGameWindows[] = {
     {"DailyBoxesRewardWindow", "DailyBoxesReward", PopUp, "DailyBoxesRewardController"},
     {"LanguageSelectionWindow", "LanguageSelectionWindow", PopUp, "LanguageSelectionController CareerController"},
     {"LoginWindow", "Login", PopUp, "LogInController"},
-    {"WaitingWindow", "Waiting", PopUp, "WaitingController"},
+    {"WaitingWindow", "Waiting", Wait, "WaitingController"},
     {"ConfirmationWindow", "Confirmation", PopUp, "ConfirmationController"},
     {"ErrorMessageWindow", "ErrorMessage", PopUp, "ErrorMessageController"},
     {"ContentUnlockedWindow", "ContentUnlocked", PopUp, "ContentUnlockedController"},

@@ -26,10 +26,10 @@ void IUiController::ProcessStateOrder() {
   screen_.SetPlace(std::max(last - current_.Order, 0));
 }
 
-void IUiController::ProcessState() {
+void IUiController::ProcessState(bool shows) {
   active_ = current_.IsActive;
   screen_.SetActive(active_);
-  Guarded(ClassName(), [this] { active_ ? OnShow() : OnHide(); });
+  if (shows) Guarded(ClassName(), [this] { active_ ? OnShow() : OnHide(); });
   focus_ = current_.InFocus;
   Guarded(ClassName(), [this] { OnHasFocus(focus_); });
 }

@@ -34,7 +34,7 @@ class IUiController {
   void SetState(UiControllerState state);
   void Back();  // to the state before
   void ProcessStateOrder();
-  void ProcessState();
+  void ProcessState(bool shows);
   // Its named elements in sight (see Element::SetTag).
   std::vector<Element*> GetUiElements() const;
   template <class Layer>
@@ -44,8 +44,8 @@ class IUiController {
 
  protected:
   explicit IUiController(View& screen) : screen_(screen) {}
-  // These run whenever the state is processed, also when only the focus has changed: as when a pop-up has closed, or the
-  // window that waits for an answer of the server.
+  // These run whenever the state is processed, also when only the focus has changed, as when a pop-up has closed. The window
+  // that waits for an answer of the server changes the focus alone: so OnShow may ask.
   virtual void OnShow() {}
   virtual void OnHide() {}
   virtual void OnHasFocus(bool /*inFocus*/) {}

@@ -6,20 +6,20 @@
 
 #include "engine/log.h"
 
-void WindowBase::SetState(UiWindowState state) {
+void WindowBase::SetState(UiWindowState state, bool shows) {
   int order = 0;
   for (IUiController* controller : controllers_) controller->SetState({state.IsActive, state.InFocus, order++});
-  ProcessState();
+  ProcessState(shows);
 }
 
-void WindowBase::Back() {
+void WindowBase::Back(bool shows) {
   for (IUiController* controller : controllers_) controller->Back();
-  ProcessState();
+  ProcessState(shows);
 }
 
-void WindowBase::ProcessState() {
+void WindowBase::ProcessState(bool shows) {
   for (IUiController* controller : controllers_) controller->ProcessStateOrder();
-  for (IUiController* controller : controllers_) controller->ProcessState();
+  for (IUiController* controller : controllers_) controller->ProcessState(shows);
 }
 
 std::vector<Element*> WindowBase::GetUiElements() const {
@@ -117,15 +117,21 @@ void WindowsController::Open(const std::string& name) {
       const auto base = std::find_if(stack_.rbegin(), stack_.rend(), [](auto& o) { return !o.window->IsPopUp(); });
       if (base != stack_.rend()) covered.push_back(base->window);
     }
+    if (top->IsWait() && stack_.size() > 1) {  // which has hidden nothing
+      WindowBase* under = stack_[stack_.size() - 2].window;
+      if (std::ranges::find(covered, under) == covered.end()) covered.push_back(under);
+    }
     covered.push_back(top);
-    const bool stays = window->IsPopUp() && !top->IsPopUp();
-    for (WindowBase* below : covered) below->SetState({.IsActive = stays, .InFocus = false});
+    for (WindowBase* below : covered) {
+      const bool stays = window->IsWait() || (window->IsPopUp() && !below->IsPopUp());
+      below->SetState({.IsActive = stays, .InFocus = false}, !window->IsWait());
+    }
   }
   stack_.push_back({window, std::move(covered)});
   state_.CurrentWindowName = window->Name();
   window->SetState({true, true});
   signals_.Fire(SignalShowWindow{{window, layer_}});
-  Focus(*window);
+  if (!stack_.empty() && stack_.back().window == window) Focus(*window);  // or it has opened another one meanwhile
 }
 
 void WindowsController::Back() {
@@ -134,7 +140,7 @@ void WindowsController::Back() {
   stack_.pop_back();
   closed.window->Back();
   signals_.Fire(SignalCloseWindow{{closed.window, layer_}});
-  for (WindowBase* window : closed.covered) window->Back();
+  for (WindowBase* window : closed.covered) window->Back(!closed.window->IsWait());
   if (!stack_.empty()) Focus(*stack_.back().window);
 }
 

@@ -7,7 +7,11 @@
 #include "game/core/windows/signals.h"
 #include "game/core/windows/ui_controller.h"
 
-enum class EWindowKind : std::uint8_t { Base, PopUp };  // a pop-up leaves the base window below it visible
+enum class EWindowKind : std::uint8_t {
+  Base,
+  PopUp,  // leaves the base window below it visible
+  Wait    // only keeps fingers off: what is below stays as it is, and isn't shown anew when it goes
+};
 
 struct WindowVo {
   std::string_view Type;  // "HomeWindow"
@@ -28,13 +32,15 @@ class WindowBase {
       : settings_(settings), controllers_(std::move(controllers)) {}
   std::string_view Name() const { return settings_.Name; }
   std::string_view Type() const { return settings_.Type; }
-  bool IsPopUp() const { return settings_.Kind == EWindowKind::PopUp; }
-  void SetState(UiWindowState state);
-  void Back();  // to the state before
+  bool IsPopUp() const { return settings_.Kind != EWindowKind::Base; }
+  bool IsWait() const { return settings_.Kind == EWindowKind::Wait; }
+  // `shows`: its controllers hear OnShow or OnHide, too, and not only of the focus.
+  void SetState(UiWindowState state, bool shows = true);
+  void Back(bool shows = true);  // to the state before
   std::vector<Element*> GetUiElements() const;
 
  private:
-  void ProcessState();
+  void ProcessState(bool shows);
   const WindowVo& settings_;
   std::vector<IUiController*> controllers_;
 };

@@ -20,15 +20,23 @@ struct Part : UiController<PartView<N>> {
 };
 struct HomePart : Part<0> {};
 struct QuestsPart : Part<1> {};
-struct OfferPart : Part<2> {};
+struct OfferPart : Part<2> {
+  void OnShow() override {
+    if (asks) OpenWindow(signals_, "Waiting");
+  }
+  bool asks = false;
+  SignalBus& signals_ = use;
+};
 struct NewsPart : Part<3> {};
 struct HudPart : Part<4> {};
+struct WaitPart : Part<5> {};
 
 constexpr WindowVo kWindows[] = {
     {"HomeWindow", "Home", EWindowKind::Base, "HudPart HomePart"},
     {"QuestsWindow", "Quests", EWindowKind::Base, "HudPart QuestsPart"},
     {"OfferWindow", "Offer", EWindowKind::PopUp, "OfferPart"},
     {"NewsWindow", "Offer", EWindowKind::PopUp, "NewsPart"},
+    {"WaitingWindow", "Waiting", EWindowKind::Wait, "WaitPart"},
     {"LostWindow", "Lost", EWindowKind::PopUp, "NobodyBoundThis"},
 };
 
@@ -42,6 +50,7 @@ struct Windows : testing::Test {
     BindScreen<OfferPart>(scope);
     BindScreen<NewsPart>(scope);
     BindScreen<HudPart>(scope);
+    BindScreen<WaitPart>(scope);
     scope.Start();
     said.clear();
     listens += signals.On<SignalFocusWindow>([this](auto& s) { focused.append(s.Window->Type()).append(" "); });
@@ -93,6 +102,24 @@ TEST_F(Windows, CoverEachOtherAndGiveBackWhatTheyCovered) {
   Back();
   EXPECT_EQ(InSight(), "");
   EXPECT_EQ(Current(), "Home");
+}
+
+TEST_F(Windows, ThatWaitLeaveAllAsItIs) {
+  scope.Get<OfferPart>().asks = true;
+  Open("Home");
+  Open("Offer");
+  EXPECT_EQ(InSight(), "5240");
+  EXPECT_EQ(focused, "HomeWindow WaitingWindow ");
+  Open("NewsWindow");  // say, an error
+  EXPECT_EQ(InSight(), "340");
+  scope.Get<OfferPart>().asks = false;
+  Back();
+  EXPECT_EQ(InSight(), "5240");
+  scope.Get<OfferPart>().asks = true;
+  Back();  // nobody is shown anew, and asks again
+  EXPECT_EQ(InSight(), "240");
+  EXPECT_EQ(Current(), "Offer");
+  EXPECT_TRUE(scope.Get<OfferPart>().InFocus());
 }
 
 TEST_F(Windows, MayStandInTheStackTwice) {
