@@ -17,7 +17,8 @@ Page {
             height: width / 2
             color: Theme.inset
             clip: true
-            Image { id: picture; anchors.fill: parent; visible: !view.loading.on; source: view.picture.picture }
+            readonly property bool waits: view.loading.on || picture.status !== Image.Ready
+            Image { id: picture; anchors.fill: parent; visible: !frame.waits; source: view.picture.picture }
             Image {
                 visible: picture.visible
                 source: view.piece.picture
@@ -27,11 +28,11 @@ Page {
             }
             Picture {  // it is being cut out
                 name: "unit2"
-                visible: view.loading.on
+                visible: frame.waits
                 width: 64 * Theme.u
                 anchors.centerIn: parent
                 SequentialAnimation on rotation {
-                    running: view.loading.on && page.visible
+                    running: frame.waits && page.visible
                     loops: Animation.Infinite
                     NumberAnimation { from: -8; to: 8; duration: 700; easing.type: Easing.InOutSine }
                     NumberAnimation { from: 8; to: -8; duration: 700; easing.type: Easing.InOutSine }

@@ -311,7 +311,7 @@ View {
                     anchors.horizontalCenter: parent.horizontalCenter
                     spacing: Theme.gap
                     opacity: reel.t === 1 && Math.abs(place) > 0.5 ? 0.35 : 1
-                    Picture { name: amountCell.of.jackpot.on ? "trophy" : "zirn"; width: 38 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    Picture { name: amountCell.of.jackpot.on ? "jackpot" : "zirn"; width: 38 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
                     Heading { text: amountCell.of.amount.text; color: amountCell.of.jackpot.on ? "#c03f2c" : Theme.ink; font.pixelSize: 38 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
                 }
             }

@@ -67,7 +67,7 @@ PopUp {
         visible: view.jackpot.active
         anchors.horizontalCenter: parent.horizontalCenter
         spacing: Theme.gap
-        Picture { name: "trophy"; width: 26 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Picture { name: "jackpot"; width: 26 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         Label { text: front.text("Ui.Lootbox.Jackpot"); soft: true; anchors.verticalCenter: parent.verticalCenter }
         Heading { text: view.jackpot.text; font.pixelSize: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
     }

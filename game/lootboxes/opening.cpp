@@ -217,7 +217,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           Sound(is_jackpot ? "BossVictorySound" : won > 0 ? "ZirnSound" : "StopSlot");
         });
     Add(kHideReel, {}, [this] { view_.reel = 0; });
-    if (won > 0) Put(is_jackpot ? "trophy" : "zirn", "x" + won.Trimmed().ToString());
+    if (won > 0) Put(is_jackpot ? "jackpot" : "zirn", "x" + won.Trimmed().ToString());
   }
 
   // The sum of it all, one beside the other.

@@ -26,7 +26,7 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::Science, "notes", "ScienceBalance"},
     {ERewardType::Hard_Currency, "zirn", "HardBalance"},
     {ERewardType::Card, "person", "Arsenal"},
-    {ERewardType::Jackpot, "trophy", "HardBalance"},
+    {ERewardType::Jackpot, "jackpot", "HardBalance"},
     {ERewardType::Lootbox, "parcel", "Arsenal"},
     {ERewardType::SpeedBoost, "speed", ""},
     {ERewardType::IncomeBoost, "star", ""},
