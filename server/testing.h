@@ -21,6 +21,7 @@ struct WholeGame {
           project.Bind(line).As<Sockets>();
           project.Bind(pages).As<Http>();
           if (devices) devices(project);
+          if (!project.Knows<Random>()) project.Bind(std::make_unique<Random>(1));  // the same each time
           if (!project.Knows<RewardedAds>()) project.Bind<StandInAds>().As<RewardedAds>();
         }) {
     app.Project().Get<TutorialSaveService>().teaches = false;  // a test that wants lessons switches them on
