@@ -10,8 +10,10 @@
 
 struct LeftProgressVo {
   std::string UserId, DataProfile;
+  std::string DayEvents, AllTimeEvents;  // what was counted, as the preferences have it
+  std::int64_t DayEnd = 0;
 };
-RECORD(LeftProgressVo, UserId, DataProfile)
+RECORD(LeftProgressVo, UserId, DataProfile, DayEvents, AllTimeEvents, DayEnd)
 
 namespace {
 std::vector<LeftProgressVo> LeftProgress(const Preferences& preferences) {
@@ -48,8 +50,12 @@ class RetrieveUserIdProcess : public IProcess {
   }
   void Restore(const std::string& user) {
     const auto left = LeftProgress(preferences_);
-    if (const auto* own = FindRow(left, &LeftProgressVo::UserId, user))
-      preferences_.Set(PlayerPrefsKeys::DataProfile, own->DataProfile);
+    const auto* own = FindRow(left, &LeftProgressVo::UserId, user);
+    if (!own) return;
+    preferences_.Set(PlayerPrefsKeys::DataProfile, own->DataProfile);
+    if (!own->DayEvents.empty()) preferences_.Set(PlayerPrefsKeys::DayEvents, own->DayEvents);
+    if (!own->AllTimeEvents.empty()) preferences_.Set(PlayerPrefsKeys::AllTimeEvents, own->AllTimeEvents);
+    if (own->DayEnd) preferences_.Set(PlayerPrefsKeys::DayEnd, own->DayEnd);
   }
 
   Preferences& preferences_ = use;
@@ -63,6 +69,8 @@ void KeepAside(Preferences& preferences, const std::string& user, const std::str
   if (user.empty() || save.empty()) return;
   auto left = LeftProgress(preferences);
   std::erase_if(left, [&](const LeftProgressVo& one) { return one.UserId == user; });
-  left.push_back({user, save});
+  left.push_back({user, save, preferences.Get(PlayerPrefsKeys::DayEvents, ""),
+                  preferences.Get(PlayerPrefsKeys::AllTimeEvents, ""),
+                  preferences.Get(PlayerPrefsKeys::DayEnd, std::int64_t{0})});
   preferences.Set(PlayerPrefsKeys::LeftProgress, left);
 }

@@ -16,11 +16,20 @@ void TutorialSaveService::Load(const std::string& progress) {
 }
 
 void TutorialSaveService::Save(const std::string& tutorial) {
-  std::vector<std::string> done = tutorials_.GetOr<CompletedTutorials>({});
+  const std::vector<std::string> done = tutorials_.GetOr<CompletedTutorials>({});
   if (std::ranges::find(done, tutorial) != done.end()) {
     return LogError("[TutorialSaveService] Tutorial " + tutorial + " has already been saved");
   }
-  done.push_back(tutorial);
+  Add({tutorial});
+}
+
+void TutorialSaveService::Add(const std::vector<std::string>& learnt) {
+  std::vector<std::string> done = tutorials_.GetOr<CompletedTutorials>({});
+  const std::size_t known = done.size();
+  for (const std::string& tutorial : learnt) {
+    if (std::ranges::find(done, tutorial) == done.end()) done.push_back(tutorial);
+  }
+  if (done.size() == known) return;
   server_.Send(SaveTutorialProgress{.dataObject = ToJson(TutorialSaveVo{done})});
   tutorials_.Replace<CompletedTutorials>(std::move(done));
 }

@@ -11,7 +11,7 @@ struct StartTutorial {
   std::string Name;
 };
 
-// The server alone keeps the list.
+// What the server keeps of it. The save has the names too (game/core/lessons/save.cpp).
 struct TutorialSaveVo {
   std::vector<std::string> Name;
 };
@@ -21,6 +21,8 @@ class TutorialSaveService {
   // What the server sent as the game loads; empty for a new player.
   void Load(const std::string& progress);
   void Save(const std::string& tutorial);
+  // Those that the server has forgotten, or never heard of.
+  void Add(const std::vector<std::string>& learnt);
   // Off for whoever only tries something: no lesson begins by itself.
   bool teaches = true;
 

@@ -1,0 +1,22 @@
+#include "game/core/save/save.h"
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/tutorial/tutorial.h"
+
+namespace {
+struct LessonSave {
+  std::vector<std::string> Lessons;  // that the player has been through, by name
+};
+}  // namespace
+RECORD(LessonSave, Lessons)
+
+namespace {
+class LessonKeeper : public SavePart<LessonSave> {
+  LessonSave Write() const override { return {tutorials_.GetOr<CompletedTutorials>({})}; }
+  void Restore(const LessonSave& save) override { learnt_.Add(save.Lessons); }
+  const TutorialContext& tutorials_ = use;
+  TutorialSaveService& learnt_ = use;
+};
+
+const Feature kLessonSave{"lesson save", nullptr, [](Scope& game) { game.Bind<LessonKeeper>().As<ISavePart>(); }};
+}  // namespace
