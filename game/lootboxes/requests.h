@@ -43,6 +43,7 @@ struct BuyLootbox {
   using Reply = BuyLootboxValue;
   std::string userId;
   int lootboxId = 0;
+  Receipt receipt;
 };
 using SignalLootboxBought = Replied<BuyLootbox>;
 

@@ -97,6 +97,9 @@ class SlotMachineUpgradeService {
   void Start();
   Decimal SkipPrice() const { return settings_->SkipPrice(EndsMs.Get() - time_.NetworkTimeMM.Get()); }
   void SkipTimer();
+  // Merges that the server has not heard of.
+  int Unreported() const { return unreported_; }
+  void SetUnreported(int merges) { unreported_ = std::max(merges, 0); }
 
  private:
   void Ask();
@@ -114,12 +117,13 @@ class SlotMachineUpgradeService {
   TimeProvider& time_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
+  Requests& requests_ = use;
   Systems& systems_ = use;
   Timers& timers_ = use;
   Later<IHomeController> home_;
   BigInteger price_;
   int stored_ = 0, unreported_ = 0;  // merges that the server knows, and the others
-  Listening start_, finish_;
+  Listening start_, finish_, report_;
   Listenings listens_;
 };
 

@@ -65,4 +65,5 @@ struct BuySpeedUp {  // the work on the machine is done at once
   static constexpr Route kRoute{"torvanes", "lobby_buySpeedUp", ReplyStyle::OrError};
   using Reply = bool;
   std::string userId;
+  Receipt receipt;
 };

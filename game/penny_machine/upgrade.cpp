@@ -1,6 +1,10 @@
 // A better machine: paid for with merges, which the server counts, and with coins, which the game keeps.
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/game_state.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/economy/requests.h"
+#include "game/core/save/save.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/toast.h"
 #include "game/penny_machine/penny_machine.h"
@@ -18,10 +22,6 @@ void SlotMachineUpgradeService::OnScopeStart() {
     if (Merges.Get() == Row().MergeAmountToUpgrade) Report();
   });
   listens_ += timers_.Every(60, [this] { Report(); });
-  listens_ += signals_.On<SignalSaveCountMergeUnits>([this] {
-    unreported_ = 0;
-    Ask();
-  });
   listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now_ms) {
     if (EndsMs.Get() && now_ms >= EndsMs.Get()) Finish();
   });
@@ -33,7 +33,19 @@ void SlotMachineUpgradeService::OnScopeStart() {
 void SlotMachineUpgradeService::Ask() {
   server_.Send(GetSlotMachineUpgradeData{.maxUnitLevel = profile_.Get<MaxUnitLevel>()});
 }
-void SlotMachineUpgradeService::Report() { server_.Send(SaveCountMergeUnits{.count = unreported_}); }
+
+// One at a time, and what came meanwhile afterwards. What was told is told no more: neither now nor at the next start.
+void SlotMachineUpgradeService::Report() {
+  if (report_) return;
+  report_ = server_.Send(SaveCountMergeUnits{.count = unreported_},
+                         [this, told = unreported_](const SignalSaveCountMergeUnits& reply) {
+                           report_ = {};
+                           if (!reply.IsSuccess()) return;
+                           unreported_ -= told;
+                           if (told) requests_.Send(SaveGame{});
+                           unreported_ ? Report() : Ask();
+                         });
+}
 
 void SlotMachineUpgradeService::Take(const SlotMachineUpgradeDataValue& machine) {
   const SlotMachineUpgradeVo& row = settings_->GetSlotUpgradeByLevel(machine.currentLevel);
@@ -91,3 +103,21 @@ void SlotMachineUpgradeService::Finish() {
     Ask();
   });
 }
+
+namespace {
+struct MachineSave {
+  int UnreportedMerges = 0;
+};
+}  // namespace
+RECORD(MachineSave, UnreportedMerges)
+
+namespace {
+class MachineKeeper : public SavePart<MachineSave> {
+  MachineSave Write() const override { return {machine_.Unreported()}; }
+  void Restore(const MachineSave& save) override { machine_.SetUnreported(save.UnreportedMerges); }
+  SlotMachineUpgradeService& machine_ = use;
+};
+
+const Feature kMachineSave{"penny machine save", nullptr,
+                           [](Scope& game) { game.Bind<MachineKeeper>().As<ISavePart>(); }};
+}  // namespace
