@@ -13,6 +13,10 @@
 #include "engine/files.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/save/progress.h"
+#include "game/lootboxes/requests.h"
+#include "game/penny_machine/penny_machine.h"
+#include "game/shop/shop.h"
+#include "game/wheel/wheel.h"
 #include "server/asking.h"
 #include "server/testing.h"
 
@@ -27,6 +31,9 @@ struct Account {
   std::atomic<int> here[2];        // the last deed in a save of each device
   std::atomic<int> there, saver;   // the last one in the server's save, and whose it was
   std::atomic<int> purse, copied;  // now, and in the store's second copy
+  std::atomic<int> boxes;          // that were bought or won, and wait on the board
+  std::atomic<bool> gets;          // another one is on its way
+  std::atomic<int> lessons;        // learnt, in the last save
   std::atomic<bool> torn;          // the store was damaged since then
 };
 
@@ -96,6 +103,9 @@ class Session {
       profile.Replace<PlayerExperience>(BigInteger(deed));
       profile.Replace<PlayerLevel>(5);
       profile.Replace<MaxUnitLevel>(5);
+      if (!random.Below(8)) GetSomething(random);
+      const int lessons = Lessons() + !random.Below(20);
+      if (lessons > Lessons()) game_.Get<TutorialSaveService>().Save("Lesson " + std::to_string(lessons));
       game_.Get<ProgressSaveService>().MakeSaves();
       if (game_.Get<Preferences>()
               .Get(PlayerPrefsKeys::DataProfile, "")
@@ -105,6 +115,7 @@ class Session {
       game_.Frame();
       account_->saver = device_;
       account_->there = deed;
+      account_->lessons = lessons;
       game_.server.Data().Transaction([&] { Player(game_.server, account_->id).Credit(kTicker, 1); });
       ++account_->purse;
       if (random.Below(20)) continue;
@@ -120,6 +131,59 @@ class Session {
   }
 
  private:
+  Player Me() { return Player(game_.server, account_->id); }
+  int Lessons() { return static_cast<int>(game_.Get<TutorialContext>().Get<CompletedTutorials>().size()); }
+  int Boxes() {
+    int boxes = 0;
+    for (const ItemEntity& box : game_.Get<ItemContext>().With<BoxType>())
+      boxes += box.Get<BoxType>() == EBoxType::Store;
+    return boxes;
+  }
+
+  // A tobb is bought, or comes out of the penny machine: the server takes the price, and the game hands over a box. The wheel
+  // and the parcels give whatever they have.
+  void GetSomething(Random& random) {
+    game_.server.Data().Transaction([this] {
+      Player me = Me();
+      me.Credit("BHARD", 500);
+      game_.server.Data().Set(me.Id(), "pennymachine", R"({"known":true,"energy":30})");
+    });
+    game_.Get<CurrencyService>().Addition(FractionalCurrency{ECurrencyType::Game, 500});
+    auto& server = game_.Get<WebSockets>();
+    auto& paying = game_.Get<Paying>();
+    bool gets = false, ended = false;
+    Listening asked;
+    const auto end = [&](const auto& reply) {
+      gets = reply.IsSuccess();
+      ended = true;
+    };
+    const int what = random.Below(4);
+    if (what == 0) {
+      server.Send(UseSpin{.spinTypeId = ESpinType::Hard, .receipt = paying.NewReceipt(SpinRewardService::kPlace)});
+      return game_.Frame();
+    }
+    if (what == 1) {
+      server.Send(BuyLootbox{.lootboxId = 2, .receipt = paying.NewReceipt(HardPlace{"lootbox"})});
+      server.Send(OpenLootbox{.lootboxId = 2});
+      return game_.Frame();
+    }
+    account_->gets = true;
+    if (what == 2) {
+      asked = paying.Buy({HardPlace::Shop, 2, {}, R"({"Id":1})"}, BuyTobb{.price = 2}, end);
+    } else {
+      game_.server.chance.next = {0.35f};  // a tobb
+      asked = game_.Get<SlotMachineService>().UseSlotMachine(1, [&](const SlotMachineService::Pull* pull) {
+        gets = pull && pull->Type == ESlotMachinePrizeType::Unit;
+        ended = true;
+      });
+    }
+    game_.Until([&] { return ended; });
+    game_.server.chance.next.clear();
+    if (!gets) memory_.Fault(what == 2 ? "nobody sells a tobb" : "the penny machine gives no tobb");
+    ++account_->boxes;
+    account_->gets = false;
+  }
+
   void Check() {
     const int found = std::stoi(game_.Get<PlayerProfileContext>().Get<PlayerExperience>().ToString());
     int kept = account_->torn ? 0 : account_->there.load();
@@ -133,6 +197,16 @@ class Session {
       memory_.Fault("there is " + std::to_string(purse) + " in the purse, not " + std::to_string(account_->purse) +
                     (account_->torn ? " nor " + std::to_string(account_->copied) : ""));
     }
+
+    game_.Frame();  // what was paid and had not arrived does now
+    const int boxes = Boxes(), expected = account_->boxes, more = account_->gets.exchange(false);
+    if (!account_->torn && (boxes < expected || boxes > expected + more))
+      memory_.Fault("there are " + std::to_string(boxes) + " boxes, not " + std::to_string(expected));
+    account_->boxes = boxes;
+    if ((!account_->torn || account_->saver == device_) && Lessons() < account_->lessons)
+      memory_.Fault("there are " + std::to_string(Lessons()) + " lessons, not " + std::to_string(account_->lessons));
+    account_->lessons = Lessons();
+
     if (account_->torn.exchange(false)) account_->copied = purse;
     account_->purse = purse;
   }
@@ -217,7 +291,7 @@ int Suffer(int accidents, std::uint64_t seed) {
       *memory.fault = 0;
       for (int n = 0; n < memory.accounts; ++n) {  // and on from what there is
         Account& one = memory.all[n];
-        one.there = one.here[0] = one.here[1] = one.copied = 0;
+        one.there = one.here[0] = one.here[1] = one.copied = one.lessons = 0;
         one.torn = true;
       }
     }
