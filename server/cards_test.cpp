@@ -119,6 +119,28 @@ TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
   EXPECT_FALSE(CardOf(kOther).Has<cards::ReadyForLevelUp>());
 }
 
+TEST_F(Belongings, ALessonIsPaidOnceAlsoWhenItsAnswerIsLost) {
+  Player me = Me();
+  me.Set("cards", std::vector<Card>{{kCoach, 50, 1}});
+  me.Set("science", 100);
+  game.Load();
+  CardEntity& coach = CardOf(kCoach);
+  game.Get<CardService>().LevelUpCard(coach);
+  game.Frame();
+  game.line.socket->events.clear();
+  for (int i = 0; i < 20; ++i) game.Frame(1);  // nothing comes, and the player asks again
+  EXPECT_EQ(coach.Get<cards::Level>(), 1);
+  game.Get<CardService>().LevelUpCard(coach);
+  game.Frame();
+  game.line.socket->events.clear();
+  game.line.Lose();
+  ASSERT_TRUE(game.Until([&] { return coach.Get<cards::Level>() > 1; }, 30));
+  game.Until([] { return false; }, 1);
+  EXPECT_EQ(coach.Get<cards::Level>(), 2);
+  EXPECT_EQ(Me().Get<int>("science"), 80);
+  EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science), 80);
+}
+
 TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {
   EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 1);  // the first one is there
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 0);

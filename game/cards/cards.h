@@ -11,6 +11,7 @@
 
 class AnalyticsWrapper;
 class CurrencyService;
+class Paying;
 class Preferences;
 class TimeProvider;
 class Timers;
@@ -153,6 +154,7 @@ class CardService {
   const CoachTimersDatabase& timers_ = use;
   const TimeProvider& time_ = use;
   CurrencyService& currencies_ = use;
+  Paying& paying_ = use;
   WebSockets& server_ = use;
   AnalyticsWrapper& analytics_ = use;
   SignalBus& signals_ = use;

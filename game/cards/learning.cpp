@@ -22,9 +22,14 @@ void CardService::LevelUpCard(CardEntity& card) {
   if (!card.Has<cards::ReadyForLevelUp>()) return;
   const BigInteger missing = BigInteger(card.Get<cards::LevelUpPrice>()) - currencies_.Amount(ECurrencyType::Science);
   if (missing.Sign() > 0) return signals_.Fire(SignalNotEnoughScience{missing.ToInt64()});
-  lesson_ = server_.Ask(UpgradeCard{.cardId = card.Get<Id>()},
-                        [this, id = card.Get<Id>()](const Replied<UpgradeCard>& taught) {
-                          if (taught.IsSuccess()) Learn(Get(id));
+  // Each lesson is paid once, also when the answer was lost and the player asks again.
+  const int id = card.Get<Id>();
+  const Receipt receipt{Format("card{0}.{1}", {id, card.Get<cards::Level>() + 1}), "card", {}};
+  lesson_ = server_.Ask(UpgradeCard{.cardId = id, .receipt = receipt},
+                        [this, id, receipt](const Replied<UpgradeCard>& taught) {
+                          if (!taught.IsSuccess()) return;
+                          Learn(Get(id));
+                          paying_.Arrive(receipt);
                         });
 }
 

@@ -7,7 +7,7 @@ RECORD(Card, cardId, experience, level)
 RECORD(UsersCardsValue, Cards)
 RECORD(GetUsersCards, userId)
 REQUEST(GetUsersCards)
-RECORD(UpgradeCard, userId, cardId)
+RECORD(UpgradeCard, userId, cardId, receipt)
 REQUEST(UpgradeCard)
 
 const Counted<SignalCardUpgrade> kLessons{"game.upgradecoach", kSaveAtOnce};

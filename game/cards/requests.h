@@ -23,5 +23,6 @@ struct UpgradeCard {
   static SignalCardUpgrade Tells(const auto&) { return {}; }
   std::string userId;
   int cardId = 0;
+  Receipt receipt;
 };
 using SignalCardLevelUp = Replied<UpgradeCard>;

@@ -65,5 +65,6 @@ struct OpenLootbox {
   using Reply = OpenLootboxValue;
   std::string userId;
   int lootboxId = 0;
+  Receipt receipt;
 };
 using SignalLootboxOpened = Replied<OpenLootbox>;
