@@ -6,6 +6,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
 #include "game/core/paying/science.h"
+#include "game/offline/offline.h"
 
 namespace {
 BalancesWithRoundingValue BalancesOf(const Player& player) {
@@ -42,10 +43,16 @@ const GameplayBonusesVo& Bonuses() {
   return *bonuses;
 }
 
+const OfflineEarningVo& OfflineEarnings() {
+  static const Table<OfflineEarningVo> earnings;
+  return *earnings;
+}
+
 const Answer<BuySkill> kBuySkill = [](Player& player, const BuySkill& ask) -> BuySkillValue {
   const std::pair<HardPlace, int> prices[] = {{HardPlace::SpeedBoost, Bonuses().SpeedBonus.Price},
                                               {HardPlace::FreeUpgrade, Bonuses().UnitFreeUpgradeBonus.Price},
                                               {HardPlace::ZivBonus, Bonuses().ZivBonus.Price},
+                                              {HardPlace::OfflineEarning, OfflineEarnings().HardCost},
                                               {HardPlace::TemporaryAutoMerge, Bonuses().TemporaryAutoMergeBonus.Price}};
   for (const auto& [place, price] : prices) {
     if (place.Place != ask.skillPurchaseKey) continue;

@@ -1,5 +1,6 @@
 // The board: slots with units and boxes in them, what may happen there, and where the player stands on the map.
 #pragma once
+#include "game/board/auto_merge.h"
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/location.h"

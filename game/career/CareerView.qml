@@ -13,8 +13,9 @@ PopUp {
     Row {
         width: parent.width
         clip: true
-        Tab { element: view.stats; text: front.text("Ui.Career.Stats"); width: parent.width / 2 }
-        Tab { element: view.settings; text: front.text("Ui.Career.Settings"); width: parent.width / 2 }
+        Tab { element: view.stats; text: front.text("Ui.Career.Stats"); width: parent.width / 3 }
+        Tab { element: view.helps; text: front.text("Ui.ActiveBonuses.Title"); width: parent.width / 3 }
+        Tab { element: view.settings; text: front.text("Ui.Career.Settings"); width: parent.width / 3 }
     }
 
     Column {
@@ -28,6 +29,12 @@ PopUp {
         ListRow { picture: career.own.locationIcon.picture; title: career.own.locationText.text }
         ListRow { picture: "coin"; title: career.own.earningPerSec.text; note: front.text("Ui.Career.EarningPerSec") }
         ListRow { picture: "coin"; title: career.own.totalEarning.text; note: front.text("Ui.Career.TotalEarning") }
+    }
+    Column {
+        visible: view.helpsTab.active
+        width: parent.width
+        spacing: Theme.gap
+        RowList { element: view.helpsTab.of.bonuses }
     }
     Column {
         visible: view.settingsTab.active && career.main.active

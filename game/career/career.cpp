@@ -38,6 +38,7 @@ class CareerController : public UiController<CareerView> {
  public:
   void OnScopeStart() {
     tabs_.Add(view_.stats, view_.statsTab);
+    tabs_.Add(view_.helps, view_.helpsTab);
     tabs_.Add(view_.settings, view_.settingsTab);
     tabs_.Select(view_.stats);
     listens_ += view_.settings.OnChange([this](bool) { ShowNotifications(false); });

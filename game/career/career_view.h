@@ -7,9 +7,14 @@ struct SwitcherView : View {
   Toggle on{this, "on"};
 };
 
+struct ActiveBonusItemView : View {
+  Image icon{this, "icon"};
+  Text title{this, "title"}, value{this, "value"};
+};
+
 struct CareerView : View {
   Button close{this, "close"};
-  Toggle stats{this, "stats"}, settings{this, "settings"};
+  Toggle stats{this, "stats"}, helps{this, "helps"}, settings{this, "settings"};
 
   View statsTab{this, "statsTab"};
   Image maxUnitImage{&statsTab, "maxUnitImage"};
@@ -19,6 +24,9 @@ struct CareerView : View {
   Image locationIcon{&statsTab, "locationIcon"};
   Text locationText{&statsTab, "locationText"};
   Text earningPerSec{&statsTab, "earningPerSec"}, totalEarning{&statsTab, "totalEarning"};
+
+  View helpsTab{this, "helpsTab"};
+  List<ActiveBonusItemView> bonuses{&helpsTab, "bonuses"};
 
   View settingsTab{this, "settingsTab"};
   View mainContainer{&settingsTab, "mainContainer"};

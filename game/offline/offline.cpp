@@ -2,34 +2,40 @@
 
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
-#include "game/core/economy/balances.h"
 #include "game/core/rewards/rewards.h"
 
 RECORD(TimeTravelVariables, Seconds)
 RECORD(TimeTravelOfferVariables, Hours)
 
-SkillEntity* OfflineEarningService::NextToEnd() {
-  SkillEntity* next = nullptr;
-  for (SkillEntity& skill : context_.With<Id, skills::Apply, Timer, TimerTimeLeft>()) {
-    if (!next || skill.Get<TimerTimeLeft>() < next->Get<TimerTimeLeft>()) next = &skill;
-  }
-  return next;
-}
+RECORD(OfflineEarningVo, MinOfflineTime, MaxOfflineTime, MultiplyAds, MultiplyHard, HardCost)
+TABLE(OfflineEarningVo, "OfflineEarningDatabase")
 
-BigInteger OfflineEarningService::FastForward(std::int64_t seconds) {
+BigInteger OfflineEarningService::FastForward(std::int64_t seconds, std::int64_t from) {
   BigDecimal earned;
-  std::int64_t passed = 0;
+  const std::int64_t end = from + seconds;
   bonuses_.RecalculateParameters();
-  while (passed < seconds) {
-    SkillEntity* ends = NextToEnd();
-    if (ends && ends->Get<TimerTimeLeft>() >= seconds) ends = nullptr;  // it outlasts all of it
-    const std::int64_t until = ends ? std::max(passed, ends->Get<TimerTimeLeft>()) : seconds;
-    earned += BigDecimal(bonuses_.GetIncomePerSec()) * (until - passed);
-    passed = until;
-    if (!ends) break;
-    skills_->Remove(*ends);
+  for (std::int64_t now = from; now < end;) {
+    IPassingEffects* ending = nullptr;
+    std::int64_t until = end;
+    for (IPassingEffects* effects : effects_) {
+      const auto first = effects->NextEnd();
+      if (first && *first < until) until = *first, ending = effects;
+    }
+    until = std::max(until, now);
+    earned += BigDecimal(bonuses_.GetIncomePerSec()) * (until - now);
+    now = until;
+    if (!ending) break;
+    ending->EndNext();
     bonuses_.RecalculateParameters();
   }
+  return Paid(earned);
+}
+
+BigInteger OfflineEarningService::CalculateOfflineReward(std::int64_t seconds) {
+  return Paid(BigDecimal(bonuses_.GetIncomePerSec()) * seconds);
+}
+
+BigInteger OfflineEarningService::Paid(const BigDecimal& earned) {
   return (earned * parameters_.MultiplierOf(EParameterType::OfflineEarning)).GetWholePart();
 }
 
@@ -71,6 +77,7 @@ class TimeTravelOfferStrategy : public GiftStrategy<ESkillStrategy::TimeTravelOf
 
 const Feature kOffline{"offline",
                        [](Scope& project) {
+                         project.Bind<Table<OfflineEarningVo>>().As<AnyTable>();
                          project.Bind<OfflineEarningService>();
                          project.Bind<TimeTravelStrategy>().As<ISkillStrategy>();
                          project.Bind<TimeTravelOfferStrategy>().As<ISkillStrategy>();

@@ -7,6 +7,7 @@
 #include "game/core/common/contexts.h"
 #include "game/core/common/game_state.h"
 #include "game/core/economy/currency_utils.h"
+#include "game/core/time/passing.h"
 #include "game/core/time/timer_systems.h"
 
 SkillEntity& CreateSkill(SkillContext& context, const SkillVo& skill, UidGenerator& uids) {
@@ -175,6 +176,24 @@ class SkillTimers {
   const TimeProvider& time_ = use;
 };
 
+class TimedSkills : public IPassingEffects {
+  std::optional<std::int64_t> NextEnd() const override {
+    const SkillEntity* next = Next();
+    return next ? std::optional<std::int64_t>(next->Get<Timer>()) : std::nullopt;
+  }
+  void EndNext() override { skills_->Remove(*Next()); }
+
+  SkillEntity* Next() const {
+    SkillEntity* next = nullptr;
+    for (SkillEntity& skill : context_.With<skills::Apply, Timer>()) {
+      if (!next || skill.Get<Timer>() < next->Get<Timer>()) next = &skill;
+    }
+    return next;
+  }
+  SkillContext& context_ = use;
+  Later<SkillService> skills_;  // which has strategies that travel in time
+};
+
 const Feature kSkills{"skills",
                       [](Scope& project) {
                         BindContext<SkillContext>(project, "SkillEventSystems");
@@ -186,6 +205,7 @@ const Feature kSkills{"skills",
                         project.Bind<DefaultLimitedSkillStrategy>().As<ISkillStrategy>();
                         project.Bind<CurrencyAccrualStrategy>().As<ISkillStrategy>();
                         project.Bind<SkillService>();
+                        project.Bind<TimedSkills>().As<IPassingEffects>();
                         project.Bind<SkillSystems>();
                       },
                       [](Scope& game) {

@@ -18,7 +18,8 @@ constexpr WindowVo kLoadWindows[] = {
 constexpr WindowVo kGameWindows[] = {
     {"HomeWindow", "Home", Base,
      "DragableHangarController TutorialViewController AllCurrenciesScoreController GameplayHudController "
-     "HomeController CoachPlatformController TrackController HangarsFieldController WorldSpaceUiController"},
+     "HomeController ZivBonusButtonController CoachPlatformController TrackController HangarsFieldController "
+     "WorldSpaceUiController"},
     {"FortunesWheelWindow", "FortunesWheelWindow", Base,
      "TutorialViewController AllCurrenciesScoreController FortunesWheelController"},
     {"FortunesWheelChancesWindow", "FortunesWheelChancesWindow", PopUp, "FortunesWheelChancesController"},

@@ -1,0 +1,53 @@
+#include "game/board/auto_merge.h"
+
+#include "game/board/skills.h"
+#include "game/core/app/feature.h"
+#include "game/core/tutorial/tutorial.h"
+
+std::vector<HangarEntity*> AutoMergeService::Slots() {
+  if (!game_.Has<GameState>() || game_.Get<GameState>() != EGameState::BossFight)
+    return hangars_.OfType(EHangarType::Common);
+  std::vector<HangarEntity*> platforms = hangars_.OfType(EHangarType::BossCommon);
+  const auto more = hangars_.OfType(EHangarType::Battle);
+  platforms.insert(platforms.end(), more.begin(), more.end());
+  std::ranges::stable_sort(platforms, {}, [](const HangarEntity* slot) { return slot->Get<HangarIndex>(); });
+  return platforms;
+}
+
+bool AutoMergeService::CanMerge(const ItemEntity& unit) const {
+  return unit.Get<ItemType>() == EGameItemType::Unit && !unit.Has<WorkingItem>() && !unit.Has<InMinigame>();
+}
+
+void AutoMergeService::OnAutoMerge() {
+  if (tutorials_.Has<TutorialActive>() || items_.With<Dragging>().Count() > 0) return;
+  std::vector<const ItemEntity*> units;
+  for (const HangarEntity* slot : Slots()) {
+    const ItemEntity* unit = slot->Has<ItemUid>() ? items_.Find<ItemUid>(slot->Get<ItemUid>()) : nullptr;
+    if (unit && CanMerge(*unit)) units.push_back(unit);
+  }
+  for (std::size_t i = 0; i < units.size(); ++i) {
+    const ItemEntity* target = units[i];
+    if (!target || !upgrade_.CheckAutoMergeUpgrade(*target)) continue;
+    const auto origin = std::find_if(units.begin() + static_cast<std::ptrdiff_t>(i) + 1, units.end(), [&](auto* other) {
+      return other && other->template Get<ItemLevel>() == target->Get<ItemLevel>();
+    });
+    if (origin == units.end()) continue;
+    requests_.Send(MergeUnit{(*origin)->Get<ItemUid>(), target->Get<ItemUid>()});
+    *origin = nullptr;
+  }
+}
+
+namespace {
+struct AutoMergeRounds {
+  AutoMergeRounds() {
+    systems.Batch<ExecuteAutoMerge>("ExecuteAutoMergeSystem", [this] { merges.OnAutoMerge(); });
+  }
+  Systems& systems = use;
+  AutoMergeService& merges = use;
+};
+
+const Feature kAutoMerge{"board auto merge", nullptr, [](Scope& game) {
+                           game.Bind<AutoMergeService>();
+                           game.Bind<AutoMergeRounds>();
+                         }};
+}  // namespace

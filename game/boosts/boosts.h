@@ -1,0 +1,39 @@
+// Boosts that the player starts: tailwind for the runners, and helpers who merge.
+#pragma once
+#include "engine/device/preferences.h"
+#include "game/board/board.h"
+#include "game/core/counters/counters.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/time/time_provider.h"
+
+struct SignalSpeedBoost {
+  std::int64_t Seconds = 0;  // that were added
+};
+
+// Merges for a while. It is kept on the device when that ends, so that it goes on after a restart.
+class AutoMergeTemporaryService {
+ public:
+  static constexpr float kAutoMergeInterval = 3;  // seconds between two rounds
+
+  // Begins anew: what was left of the last time is not added.
+  void AutoMergeActivate(int seconds);
+  std::int64_t GetAutoMergeTimeLeft() const;  // in seconds
+  // Whether the player may buy it. Later in the game that has an end.
+  bool IsAutoMergeOfferAvailable() const;
+
+  void OnScopeStart();
+
+ private:
+  std::string Key() const { return "AutoMergeTemporary" + server_.UserId(); }
+  void Work();
+  AutoMergeService& merges_ = use;
+  Preferences& preferences_ = use;
+  GameEventManager& events_ = use;
+  const WebSockets& server_ = use;
+  const TimeProvider& time_ = use;
+  const PlayerProfileContext& profile_ = use;
+  const Table<GameplayBonusesVo>& bonuses_ = use;
+  Timers& timers_ = use;
+  std::int64_t end_ms_ = 0;  // 0: it doesn't work
+  Listening rounds_;
+};

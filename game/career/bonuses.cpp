@@ -1,0 +1,65 @@
+#include "game/career/bonuses.h"
+
+#include "engine/enum_name.h"
+#include "engine/number/short_display.h"
+#include "engine/record/describe.h"
+#include "game/career/career_view.h"
+#include "game/core/app/feature.h"
+#include "game/core/texts/localization.h"
+
+RECORD(CardBonusVo, Type, SkillIconKey)
+TABLE(CardBonusVo, "BonuseStylesDatabase")
+
+namespace {
+// How much more than usual, or less.
+std::string Percentage(const BigDecimal& multiplier, bool always_plus) {
+  const Decimal more = Decimal::Parse(((multiplier - 1) * 100).ToString());
+  const char* plus = always_plus || more.Sign() >= 0 ? "+" : "";
+  return plus + more.Rounded().Whole().ToString() + "%";
+}
+BigInteger WholeSize(const BigDecimal& value) {
+  const BigInteger whole = value.GetWholePart();
+  return whole.Sign() < 0 ? -whole : whole;
+}
+}  // namespace
+
+std::string BonusText(const ParameterEntity& parameter) {
+  const BigDecimal& multiplier = parameter.Get<Multiplier>();
+  switch (const EParameterType type = parameter.Get<ParameterType>()) {
+    case EParameterType::Speed:
+    case EParameterType::Income:
+    case EParameterType::TrackEarningCritChance: return Percentage(multiplier, true);
+    case EParameterType::OfflineEarning:
+    case EParameterType::UnitShopDiscount: return Percentage(multiplier, false);
+    case EParameterType::MapLocationIncomeEarning: return "x" + SIUtils::GetValueWithSuffix(WholeSize(multiplier));
+    case EParameterType::AdditionalHangars: return WholeSize(parameter.Get<Add>()).ToString();
+    default: throw std::out_of_range("no text for the bonus " + NameOf(type));
+  }
+}
+
+namespace {
+class ActiveBonuses {
+ public:
+  void OnScopeStart() {
+    for (const CardBonusVo& style : styles_.Rows()) {
+      ActiveBonusItemView& row = Scope::Current().Get<CareerView>().bonuses.Add();
+      row.icon = style.SkillIconKey;
+      row.title = texts_.Find("Ui.ActiveBonuses." + NameOf(style.Type) + ".Title");
+      const ParameterEntity& parameter = parameters_.Of(style.Type);
+      listens_ +=
+          parameters_.Of(style.Type).Watch<Add, Multiplier>([&row, &parameter] { row.value = BonusText(parameter); });
+    }
+  }
+
+ private:
+  ParameterService& parameters_ = use;
+  const Table<CardBonusVo>& styles_ = use;
+  const LocalizationProvider& texts_ = use;
+  Listenings listens_;
+};
+
+const Feature kBonuses{"active bonuses", nullptr, [](Scope& game) {
+                         game.Bind<Table<CardBonusVo>>();
+                         game.Bind<ActiveBonuses>();
+                       }};
+}  // namespace

@@ -1,0 +1,11 @@
+// What helps the player now: the parameters, as they are written for people.
+#pragma once
+#include "game/core/parameters/parameters.h"
+
+struct CardBonusVo {
+  EParameterType Type = EParameterType::Speed;
+  std::string SkillIconKey;  // a picture
+};
+
+// "+50%", "x2", "3". Throws for a parameter that isn't shown.
+std::string BonusText(const ParameterEntity& parameter);

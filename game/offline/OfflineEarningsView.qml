@@ -1,0 +1,74 @@
+// Early in the morning: those who flew all night stand on the pier, with what they took.
+import QtQuick
+import style
+
+PopUp {
+    id: morning
+    title: front.text("Ui.OfflineEarnings.Title")
+
+    Item {
+        id: pier
+        width: parent.width
+        height: width * 190 / 320
+        Picture { name: "night_shift"; anchors.fill: parent }
+        Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
+        Rectangle {  // its corners are cut round
+            anchors { fill: parent; margins: -border.width + 1 }
+            color: "transparent"
+            radius: 20 * Theme.u
+            border { width: 8 * Theme.u; color: Theme.panel }
+        }
+        Row {
+            id: crew
+            readonly property real size: pier.width * (standing.count > 3 ? 0.21 : 0.27)
+            anchors { bottom: parent.bottom; bottomMargin: pier.height * 0.06; horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: -pier.width * 0.05 }
+            spacing: -crew.size * 0.14
+            Repeater {
+                id: standing
+                model: view.runners.children
+                delegate: SubView { required property var model; element: model.element; width: crew.size; height: crew.size }
+            }
+        }
+    }
+
+    Column {
+        width: parent.width
+        spacing: Theme.gap * 0.5
+        Label {
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+            text: front.text("Ui.OfflineEarnings.Text", [view.away.text])
+        }
+        Row {
+            id: taken
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: Theme.gap
+            Picture { name: "coin"; width: 50 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { element: view.earnedCount; font.pixelSize: Theme.huge * 1.3; anchors.verticalCenter: parent.verticalCenter }
+            SequentialAnimation on scale {
+                running: morning.visible
+                PropertyAction { value: 0.6 }
+                PauseAnimation { duration: 180 }
+                NumberAnimation { from: 0.6; to: 1; duration: 380; easing.type: Easing.OutBack; easing.overshoot: 2.2 }
+            }
+        }
+        Heading {
+            visible: view.multiplyText.active
+            text: front.text("Ui.OfflineEarnings.Pays", [view.multiplyText.text])
+            color: Theme.sea
+            font.pixelSize: 19 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Label { element: view.full; width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true; font.pixelSize: Theme.small }
+    }
+
+    component Way: PushButton { width: parent.width; height: Theme.touch + 12 * Theme.u }
+    Column {
+        width: parent.width
+        spacing: Theme.gap
+        Way { element: view.adButton; picture: "video"; note: front.text("Ui.OfflineEarnings.Film") }
+        Way { element: view.zirnButton; picture: "zirn"; note: view.price.text }
+        Way { element: view.freeByOfferButton; look: "free"; note: front.text("Ui.OfflineEarnings.Offer") }
+        Way { element: view.freeButton; look: "free" }
+    }
+}
