@@ -13,16 +13,6 @@
 #include "game/hud/hud.h"
 
 namespace {
-std::string PictureOf(EParameterType what) {
-  switch (what) {
-    case EParameterType::Speed: return "speed";
-    case EParameterType::Income: return "coin";
-    case EParameterType::UnitShopDiscount: return "tag";
-    case EParameterType::OfflineEarning: return "moon";
-    case EParameterType::TrackEarningCritChance: return "clover";
-    default: return "star";
-  }
-}
 std::string Time(std::int64_t seconds) {
   return DateTimeHelper::Span(seconds < 3600 ? DateTimeHelper::TimeSpace_MM_SS : DateTimeHelper::TimeSpace_HH_MM,
                               seconds);
@@ -41,7 +31,9 @@ std::string CardWords::Power(const CardEntity& card, int level) const {
 EParameterType CardWords::Does(const CardEntity& card) const {
   return table_.Get(card.Get<cards::SkillId>(), card.GetOr<cards::Level>(1)).parametersVo.at(0).type;
 }
-std::string CardWords::Icon(const CardEntity& card) const { return PictureOf(Does(card)); }
+std::string CardWords::Icon(const CardEntity& card) const {
+  return styles_.First(&CardBonusVo::Type, Does(card), "[BonuseStylesDatabase] no picture for ").SkillIconKey;
+}
 
 void CardWords::ShowSkill(CardSkillView& view, const CardEntity& card) const {
   const int level = card.GetOr<cards::Level>(1);

@@ -48,6 +48,7 @@ class CardWords {
   EParameterType Does(const CardEntity& card) const;
   const SkillService& skills_ = use;
   const SkillsDatabase& table_ = use;
+  const Table<CardBonusVo>& styles_ = use;
   const CoachTimersDatabase& timers_ = use;
   const Table<LocationVo>& places_ = use;
   const Table<LocationSettingVo>& looks_ = use;

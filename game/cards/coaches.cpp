@@ -8,6 +8,8 @@
 #include "game/core/app/feature.h"
 #include "game/core/save/save.h"
 #include "game/core/sound/signals.h"
+#include "game/core/skills/skills.h"
+#include "game/core/time/passing.h"
 #include "game/core/time/timer_systems.h"
 
 ECardActivity ActivityOf(const CardEntity* coach) {
@@ -92,6 +94,32 @@ class CoachShifts {
   const TimeProvider& time_ = use;
 };
 
+// Over an absence a shift ends at its time, and its skill with it.
+class EndingShifts : public IPassingEffects {
+  std::optional<std::int64_t> NextEnd() const override {
+    const CardEntity* next = Next();
+    return next ? std::optional<std::int64_t>(next->Get<Timer>()) : std::nullopt;
+  }
+  void EndNext() override {
+    CardEntity& coach = *Next();
+    if (SkillEntity* skill = skills_.Find<Id>(coach.Get<cards::SkillId>()); skill && skill->Has<skills::Apply>())
+      service_->Remove(*skill);
+    EndWork(coach, coach.Get<Timer>(), timers_);
+  }
+
+  CardEntity* Next() const {
+    CardEntity* next = nullptr;
+    for (CardEntity& coach : cards_.With<cards::Active, Timer>()) {
+      if (!next || coach.Get<Timer>() < next->Get<Timer>()) next = &coach;
+    }
+    return next;
+  }
+  CardContext& cards_ = use;
+  SkillContext& skills_ = use;
+  Later<SkillService> service_;
+  const CoachTimersDatabase& timers_ = use;
+};
+
 class CoachKeeper : public SavePart<CoachSave> {
   CoachSave Write() const override {
     CoachSave save;
@@ -123,7 +151,8 @@ class CoachKeeper : public SavePart<CoachSave> {
   CardContext& cards_ = use;
 };
 
-const Feature kCoaches{"coaches", nullptr, [](Scope& game) {
+const Feature kCoaches{"coaches", [](Scope& project) { project.Bind<EndingShifts>().As<IPassingEffects>(); },
+                       [](Scope& game) {
                          game.Bind<CoachShifts>();
                          game.Bind<CoachKeeper>().As<ISavePart>();
                        }};

@@ -2,13 +2,9 @@
 
 #include "engine/enum_name.h"
 #include "engine/number/short_display.h"
-#include "engine/record/describe.h"
 #include "game/career/career_view.h"
 #include "game/core/app/feature.h"
 #include "game/core/texts/localization.h"
-
-RECORD(CardBonusVo, Type, SkillIconKey)
-TABLE(CardBonusVo, "BonuseStylesDatabase")
 
 namespace {
 // How much more than usual, or less.
@@ -58,8 +54,5 @@ class ActiveBonuses {
   Listenings listens_;
 };
 
-const Feature kBonuses{"active bonuses", nullptr, [](Scope& game) {
-                         game.Bind<Table<CardBonusVo>>();
-                         game.Bind<ActiveBonuses>();
-                       }};
+const Feature kBonuses{"active bonuses", nullptr, [](Scope& game) { game.Bind<ActiveBonuses>(); }};
 }  // namespace

@@ -2,10 +2,5 @@
 #pragma once
 #include "game/core/parameters/parameters.h"
 
-struct CardBonusVo {
-  EParameterType Type = EParameterType::Speed;
-  std::string SkillIconKey;  // a picture
-};
-
 // "+50%", "x2", "3". Throws for a parameter that isn't shown.
 std::string BonusText(const ParameterEntity& parameter);

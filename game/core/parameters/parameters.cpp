@@ -7,6 +7,8 @@
 RECORD(ParameterVo, type, operationType, value)
 RECORD(DefaultParameterVo, Type, Add, Multiply)
 TABLE(DefaultParameterVo, "DefaultParametersDatabase")
+RECORD(CardBonusVo, Type, SkillIconKey)
+TABLE(CardBonusVo, "BonuseStylesDatabase")
 
 ParameterService::ParameterService() {
   systems_.Start("InitializeParameterSystem", [this] {
@@ -42,6 +44,7 @@ const Feature kParameters{"parameters",
                           [](Scope& project) {
                             BindContext<ParameterContext>(project, "ParameterEventSystems");
                             project.Bind<Table<DefaultParameterVo>>();
+                            project.Bind<Table<CardBonusVo>>();
                             project.Bind<ParameterService>();
                           },
                           nullptr, -50};

@@ -38,6 +38,12 @@ struct DefaultParameterVo {
   float Multiply = 1;
 };
 
+// How a bonus on it looks.
+struct CardBonusVo {
+  EParameterType Type = EParameterType::Speed;
+  std::string SkillIconKey;  // a picture
+};
+
 class ParameterService {
  public:
   ParameterService();
