@@ -81,11 +81,13 @@ void HearQt(QtMsgType type, const QMessageLogContext&, const QString& text) {
   Log(type == QtInfoMsg ? LogLevel::Info : LogLevel::Warning, text.toStdString());
 }
 
+bool IsOutOfSight(QWindow::Visibility how) { return how == QWindow::Minimized || how == QWindow::Hidden; }
+
 void TellOfBeingLeft(QGuiApplication& qt, Window& window, Lifecycle& life) {
   QObject::connect(&qt, &QGuiApplication::applicationStateChanged,
                    [&life](Qt::ApplicationState state) { life.focused.Tell(state == Qt::ApplicationActive); });
   QObject::connect(&window, &QWindow::visibilityChanged, [&life, away = false](QWindow::Visibility how) mutable {
-    const bool hidden = how == QWindow::Minimized || how == QWindow::Hidden;
+    const bool hidden = IsOutOfSight(how);
     if (std::exchange(away, hidden) != hidden) life.paused.Tell(hidden);
   });
 }
@@ -94,7 +96,7 @@ struct Hours {
   double last = Now(), ahead = 0;  // when the last frame began, and how far a trial has moved the clock
 };
 
-// Moves the game until the application ends, or `after` a frame says so.
+// Moves the game until the application ends, or `after` a frame says so. Out of sight it stands still: that time is an absence.
 template <class F>
 int Run(QGuiApplication& qt, App& app, Window& window, Hours& hours, F after) {
   QTimer frames;
@@ -102,8 +104,10 @@ int Run(QGuiApplication& qt, App& app, Window& window, Hours& hours, F after) {
   hours.last = Now();
   QObject::connect(&frames, &QTimer::timeout, [&] {
     const double now = Now();
-    app.Frame(now - std::exchange(hours.last, now),
-              QDateTime::currentMSecsSinceEpoch() + std::llround(hours.ahead * 1000));
+    if (!IsOutOfSight(window.visibility())) {
+      app.Frame(now - std::exchange(hours.last, now),
+                QDateTime::currentMSecsSinceEpoch() + std::llround(hours.ahead * 1000));
+    }
     if (after(Now() - now) || HasToEnd()) qt.quit();  // as if the player had closed the window: nothing is lost
     if (!WasCalled()) return;
     if (window.windowStates() & Qt::WindowMinimized) window.showNormal();

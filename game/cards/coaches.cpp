@@ -7,8 +7,8 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/save/save.h"
-#include "game/core/sound/signals.h"
 #include "game/core/skills/skills.h"
+#include "game/core/sound/signals.h"
 #include "game/core/time/passing.h"
 #include "game/core/time/timer_systems.h"
 

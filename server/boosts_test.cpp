@@ -1,0 +1,91 @@
+// Tailwind, hands that merge, and what Ziv brings.
+#include "game/boosts/boosts.h"
+
+#include "game/board/testing.h"
+#include "game/core/economy/balances.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/window.h"
+#include "server/testing.h"
+
+namespace {
+struct Boosts : testing::Test {
+  void SetUp() override { game.Load(); }
+  void Pass(double seconds, double step = 0.05) {
+    for (; seconds > 0; seconds -= step) game.Frame(step);
+  }
+  void Open(const char* window) {
+    OpenWindow(game.Get<SignalBus>(), window);
+    game.Frame();
+  }
+  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
+  std::int64_t Left(int skill) {
+    const SkillEntity* boost = game.Get<SkillContext>().Find<Id>(skill);
+    return boost && boost->Has<Timer>() ? boost->Get<Timer>() - game.Get<TimeProvider>().NetworkTimeS.Get() : 0;
+  }
+  const GameplayBonusesVo& Rules() { return *game.Get<Table<GameplayBonusesVo>>(); }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Boosts, TheWindIsFreeOnceInAWhile) {
+  Open("SpeedBoost");
+  game.player.Tap("FreeSpeedBoostButton");
+  Pass(0.2);
+  EXPECT_NEAR(Left(Rules().SpeedBonus.SpeedBonusSkillId), 600, 2);
+  EXPECT_EQ(game.player.Find("timer").Seen().text.substr(0, 2), "9:");
+  EXPECT_FALSE(game.player.Find("FreeSpeedBoostButton").IsOpen());
+  game.Load();  // the device remembers
+  Open("SpeedBoost");
+  EXPECT_FALSE(game.player.Find("FreeSpeedBoostButton").IsOpen());
+  Pass(Rules().SpeedBonus.SpeedBonusFreeCooldown, 10);
+  EXPECT_TRUE(game.player.Find("FreeSpeedBoostButton").IsOpen());
+}
+
+TEST_F(Boosts, HandsMergeForAsLongAsTheyArePaid) {
+  const auto put = [this](int level) {
+    auto& hangars = game.Get<HangarsService>();
+    hangars.Occupy(*hangars.FindFreeDefaultHangar(), game.Get<ItemService>().CreateUnitByLevel(level),
+                   EItemAdditionType::Add);
+  };
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(9);
+  Open("SpeedBoost");
+  game.player.Tap("mergeButton");
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  auto& hands = game.Get<AutoMergeTemporaryService>();
+  ASSERT_TRUE(game.Until([&] { return hands.GetAutoMergeTimeLeft() > 0; }));
+  EXPECT_FALSE(game.player.Find("mergeButton").IsOpen());
+  put(5);
+  put(5);
+  Pass(3.5);
+  EXPECT_TRUE(SlotsOf(*game.app.Game()).starts_with("6 ")) << SlotsOf(*game.app.Game());
+  game.Load();
+  EXPECT_GT(game.Get<AutoMergeTemporaryService>().GetAutoMergeTimeLeft(), 500);
+  Pass(Rules().TemporaryAutoMergeBonus.Duration, 5);
+  EXPECT_EQ(game.Get<AutoMergeTemporaryService>().GetAutoMergeTimeLeft(), 0);
+}
+
+TEST_F(Boosts, ZivComesAndGoesAndNobodyLeavesWithoutAGift) {
+  EXPECT_FALSE(game.player.Find("ZivBonusButton").IsOpen());
+  const Table<GameContentVo> parts;
+  game.Get<SignalBus>().Fire(
+      SignalContentUnlocked{parts.First(&GameContentVo::Key, EGameContentType::ZivBonus, "no row")});
+  const auto comes = [this] { return game.player.Find("ZivBonusButton").IsOpen(); };
+  Pass(Rules().ZivBonus.IntervalAppearance + 1, 0.5);
+  EXPECT_TRUE(comes());
+  Pass(Rules().ZivBonus.WainingTime + 1, 0.5);
+  EXPECT_FALSE(comes());
+  Pass(Rules().ZivBonus.IntervalAppearance + 1, 0.5);
+  const auto gifts = [this] {
+    std::size_t boxes = 0;
+    for (const ItemEntity& box : game.Get<ItemContext>().With<BoxType>())
+      boxes += box.Get<BoxType>() == EBoxType::Store;
+    return boxes + static_cast<std::size_t>(Left(30) > 0);
+  };
+  EXPECT_EQ(gifts(), 0u);
+  game.player.Tap("ZivBonusButton");
+  EXPECT_EQ(Window(), "ZivBonusWindow");
+  game.player.Tap("ZivBonusView.close");
+  Pass(0.2);
+  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_GT(gifts(), 0u);
+}
