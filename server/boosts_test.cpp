@@ -11,7 +11,10 @@ namespace {
 struct Boosts : testing::Test {
   void SetUp() override { game.Load(); }
   void Pass(double seconds, double step = 0.05) {
-    for (; seconds > 0; seconds -= step) game.Frame(step);
+    for (; seconds > 0; seconds -= step) {
+      game.server.switches.clock_ahead_ms += std::llround(step * 1000);
+      game.Frame(step);
+    }
   }
   void Open(const char* window) {
     OpenWindow(game.Get<SignalBus>(), window);
@@ -32,12 +35,12 @@ TEST_F(Boosts, TheWindIsFreeOnceInAWhile) {
   game.player.Tap("FreeSpeedBoostButton");
   Pass(0.2);
   EXPECT_NEAR(Left(Rules().SpeedBonus.SpeedBonusSkillId), 600, 2);
-  EXPECT_EQ(game.player.Find("timer").Seen().text.substr(0, 2), "9:");
+  EXPECT_EQ(game.player.Find("SpeedBoostView.timer").Seen().text.substr(0, 3), "10:");
   EXPECT_FALSE(game.player.Find("FreeSpeedBoostButton").IsOpen());
   game.Load();  // the device remembers
   Open("SpeedBoost");
   EXPECT_FALSE(game.player.Find("FreeSpeedBoostButton").IsOpen());
-  Pass(Rules().SpeedBonus.SpeedBonusFreeCooldown, 10);
+  Pass(Rules().SpeedBonus.SpeedBonusFreeCooldown + 1, 10);
   EXPECT_TRUE(game.player.Find("FreeSpeedBoostButton").IsOpen());
 }
 

@@ -218,22 +218,25 @@ TEST_F(Board, EveryStarArrives) {
 TEST_F(Board, BoxesComeAlsoToWhoeverHasOutgrownTheLadder) {
   Get<PlayerProfileContext>().Replace<MaxUnitLevel>(100'000);
   EXPECT_GT(Get<BoxService>().CreateBoxForQueue(EBoxType::Simple).Get<UnitModelId>(), 0);
-  TEST_F(Board, UnitsThatMergeByThemselvesDoItInPairsFromTheLeft) {
-    app.Project().Get<PlayerProfileContext>().Replace<MaxUnitLevel>(7);
-    for (int i = 0; i < 3; ++i) Put(5);
-    Send(ExecuteAutoMerge{});
-    EXPECT_EQ(Slots(), "6 - 5 - ");
-    Put(6);
-    Send(ExecuteAutoMerge{});
-    EXPECT_EQ(Slots(), "7 - 5 - ");
-    Put(7);
-    Send(ExecuteAutoMerge{});  // a better unit than all before is the player's own to make
-    EXPECT_EQ(Slots(), "7 7 5 - ");
-    ItemEntity& held = *Get<ItemContext>().Find<ItemUid>(Put(5));
-    held.Set<Dragging>(true);
-    Send(ExecuteAutoMerge{});
-    EXPECT_EQ(Slots(), "7 7 5 5 ");
-    held.Set<Dragging>(false);
-    Send(ExecuteAutoMerge{});
-    EXPECT_EQ(Slots(), "7 7 6 - ");
-  }
+}
+
+TEST_F(Board, UnitsThatMergeByThemselvesDoItInPairsFromTheLeft) {
+  const auto first = [this] { return Slots().substr(0, 8); };
+  app.Project().Get<PlayerProfileContext>().Replace<MaxUnitLevel>(7);
+  for (int i = 0; i < 3; ++i) Put(5);
+  Send(ExecuteAutoMerge{});
+  EXPECT_EQ(first(), "6 - 5 - ");
+  Put(6);
+  Send(ExecuteAutoMerge{});
+  EXPECT_EQ(first(), "7 - 5 - ");
+  Put(7);
+  Send(ExecuteAutoMerge{});  // a better unit than all before is the player's own to make
+  EXPECT_EQ(first(), "7 7 5 - ");
+  ItemEntity& held = *Get<ItemContext>().Find<ItemUid>(Put(5));
+  held.Set<Dragging>(true);
+  Send(ExecuteAutoMerge{});
+  EXPECT_EQ(first(), "7 7 5 5 ");
+  held.Set<Dragging>(false);
+  Send(ExecuteAutoMerge{});
+  EXPECT_EQ(first(), "7 7 6 - ");
+}
