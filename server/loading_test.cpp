@@ -5,6 +5,7 @@
 
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
+#include "engine/files.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/analytics/external_ip.h"
 #include "game/core/app/signals.h"
@@ -107,6 +108,20 @@ TEST_F(Loading, SaysWhatIsWrongAndTriesAgain) {
   }
   Retry();
   EXPECT_TRUE(Sees("HomeView"));
+}
+
+TEST(LoadingOnAFullDisk, SaysThatThereIsNoRoom) {
+  const TestFolder folder;
+  const LogLines quiet;
+  ReplaceFile(folder / "busy", "a file where the folder should be");
+  WholeGame game([&](Scope& project) { project.Bind(std::make_unique<Preferences>(folder / "busy/preferences")); });
+  game.Get<Preferences>().Set("a", 1);
+  game.Get<Preferences>().Save();
+  game.server.switches.fail = "*";
+  game.Get<SceneLoadingService>().Restart();
+  ASSERT_TRUE(game.Until([&] { return game.player.Sees("NotificationView"); }));
+  EXPECT_EQ(game.player.Find("Message").Seen().text,
+            game.Get<LocalizationProvider>().Find("Ui.GameplayNotifications.NotSaved"));
 }
 
 TEST_F(Loading, LooksForTheServerWithLongerAndLongerPauses) {

@@ -37,7 +37,10 @@ class NotificationController : public UiController<NotificationView> {
     listens_ += signals_.On<SignalError>([this](const SignalError& error) {
       if (app_.Game()) return;
       type_ = error.Type;
-      view_.Message = texts_.Format(error.MessageKey, error.Arguments);
+      // A step that doesn't know why it failed, where nothing can be written: the server's store has no room, either.
+      const bool full = error.MessageKey == "Error.UnknownError" && !preferences_.CanSave();
+      view_.Message =
+          full ? texts_.Find("Ui.GameplayNotifications.NotSaved") : texts_.Format(error.MessageKey, error.Arguments);
       const auto own = [&](const char* part, const char* otherwise) {
         const std::string* text = texts_.TryFind(error.MessageKey + part);
         return text ? *text : texts_.Find(otherwise);
@@ -61,6 +64,7 @@ class NotificationController : public UiController<NotificationView> {
   SceneLoadingService& loading_ = use;
   SignalBus& signals_ = use;
   const LocalizationProvider& texts_ = use;
+  const Preferences& preferences_ = use;
   const Phone& phone_ = use;
   Links& links_ = use;
   const Table<UrlSettings>& addresses_ = use;
