@@ -1,4 +1,5 @@
 // Coaches at work and at rest, also while nobody plays.
+#include "game/board/board.h"
 #include "game/cards/cards.h"
 #include "game/core/app/signals.h"
 #include "game/core/lessons/lessons.h"
@@ -6,6 +7,7 @@
 #include "game/core/profile/profile.h"
 #include "game/core/time/time_provider.h"
 #include "game/core/unlocks/unlocks.h"
+#include "game/offline/offline.h"
 #include "server/cards.h"
 #include "server/testing.h"
 
@@ -119,4 +121,30 @@ TEST_F(Coaches, AreIntroducedByALesson) {
   const CardEntity* coach = game.Get<CardContext>().Owner<cards::Selected>();
   ASSERT_TRUE(coach);
   EXPECT_EQ(ActivityOf(coach), ECardActivity::Active);
+}
+
+TEST_F(Coaches, HelpTheNightShiftAsLongAsTheyAreAwake) {
+  ItemEntity& unit = game.Get<ItemService>().CreateUnitByLevel(5);
+  game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), unit, EItemAdditionType::Add);
+  Pass(1);
+  game.Get<WorkingUnitService>().CreateWorkingUnit(unit, 0);
+  Pass(1);
+  const auto income = [&] { return game.Get<BonusTobbService>().GetIncomePerSec(); };
+  const BigInteger plain = income();
+  auto& service = game.Get<CardService>();
+  service.SelectCoach(kIlse);
+  service.ActivateCoach(kIlse);
+  Pass(2);
+  const BigInteger fast = income();
+  ASSERT_GT(fast, plain);
+  game.Get<SignalBus>().Fire(SignalApplicationPause{true});
+  const std::int64_t left = Of(kIlse).Get<Timer>() - Now();
+  game.server.switches.clock_ahead_ms += 3'000'000;
+  game.Load();
+  Pass(1);
+  const double earned = game.Get<OfflineEarningManager>().OfflineEarnings.Get().ToDouble();
+  EXPECT_NEAR(earned / (fast * left + plain * (3000 - left)).ToDouble(), 1, 0.005);
+  EXPECT_EQ(Does(kIlse), ECardActivity::Cooldown);
+  EXPECT_NEAR(static_cast<double>(Of(kIlse).Get<TimerTimeLeft>()), static_cast<double>(kRest + left - 3000), 5);
+  EXPECT_EQ(income(), plain);
 }
