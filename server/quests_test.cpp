@@ -76,6 +76,23 @@ TEST_F(Quests, PayCoinsByTheBestUnit) {
   EXPECT_GT(game.Get<CurrencyService>().Amount(ECurrencyType::Soft), before);
 }
 
+// Coins are the game's own to give.
+TEST_F(Quests, OweARewardUntilItHasArrived) {
+  Give({{16, 1, 100}});
+  game.Get<SignalBus>().Fire(SignalChangeTheme{});
+  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
+  game.Frame();
+  game.player.Find("quests.0.claim").Events().click.Tell();
+  game.app.Frame(0.01);
+  for (const Json& frame : std::exchange(game.line.frames, {}))
+    game.server.Answer(frame.ToText());  // and nobody hears it
+  const BigInteger before = game.Get<CurrencyService>().Amount(ECurrencyType::Soft);
+  game.Load();
+  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  EXPECT_GT(game.Get<CurrencyService>().Amount(ECurrencyType::Soft), before);
+  EXPECT_EQ(game.Get<Paying>().Received().size(), 1u);
+}
+
 TEST_F(Quests, OfMembersAreLockedForOthers) {
   Give({{1, 1, 5}, {16, 8, 15}, {10, 7, 9}});
   game.Get<SignalBus>().Fire(SignalChangeTheme{});

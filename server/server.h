@@ -144,8 +144,11 @@ class Answer {
     if constexpr (requires { ask.receipt; }) {
       Receipt receipt = ask.receipt;
       return player.BuyOnce(receipt, ask.userId, [&] {
-        const typename R::Reply bought = value();
-        if constexpr (requires { bought.receipt; }) receipt.Goods = bought.receipt.Goods;
+        typename R::Reply bought = value();
+        if constexpr (requires { bought.receipt; }) {
+          receipt.Goods = bought.receipt.Goods;
+          bought.receipt = receipt;  // by which the game knows that it has arrived
+        }
         return ToJson(bought);
       });
     } else {

@@ -194,6 +194,21 @@ TEST_F(Wheel, OwesAPrizeUntilItHasArrived) {
   EXPECT_EQ(golden(), 1);
 }
 
+TEST_F(Wheel, OwesNothingThatHasArrived) {
+  const auto& sectors = game.Get<SpinRewardsDatabase>().GetByType(ESpinType::Hard).Rewards;
+  float before = 0;
+  for (const SpinRewardVo& sector : sectors) {
+    if (sector.Key == "gold1") break;
+    before += sector.Chance;
+  }
+  game.server.chance.next = {(before + 1) / 100};
+  game.player.Tap("free");
+  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  const std::vector<Receipt> open = OpenPurchasesOf(Player(game.server, game.Get<WebSockets>().UserId()));
+  ASSERT_EQ(open.size(), 1u);
+  EXPECT_EQ(game.Get<Paying>().Received(), std::vector{open[0].Id});  // or the next start would bring it again
+}
+
 TEST_F(Wheel, GivesParcelsBoostsAndTime) {
   const auto parcels = [&] { return game.Get<LootboxContext>().Find<Id>(2)->Get<Amount>(); };
   const int before = parcels();

@@ -62,7 +62,7 @@ class QuestsController : public UiController<QuestsView> {
   }
   void Claim(int id) {
     if (!paying_.SignInCheck()) return;
-    server_.Ask(CompleteTask{.taskId = id});
+    server_.Ask(CompleteTask{.taskId = id, .receipt = paying_.NewReceipt(QuestsService::kPlace)});
     vibration_.StartVibration(EVibrationType::Short);
   }
 
