@@ -87,7 +87,7 @@ TEST_F(Boosts, ZivComesAndGoesAndNobodyLeavesWithoutAGift) {
   EXPECT_EQ(gifts(), 0u);
   game.player.Tap("ZivBonusButton");
   EXPECT_EQ(Window(), "ZivBonusWindow");
-  game.player.Tap("ZivBonusView.close");
+  game.player.Tap("ZivFreeButton");
   Pass(0.2);
   EXPECT_EQ(Window(), "HomeWindow");
   EXPECT_GT(gifts(), 0u);

@@ -9,8 +9,8 @@
 #include "game/core/popups/popups.h"
 #include "game/core/sound/signals.h"
 #include "game/core/texts/localization.h"
-#include "game/core/windows/ui_controller.h"
 #include "game/core/windows/ui_mapper.h"
+#include "game/core/windows/window.h"
 #include "game/offline/offline.h"
 #include "game/offline/offline_view.h"
 
@@ -49,6 +49,12 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     for (const int level : levels) view_.runners.Add().unit = sprites_.GetModel(level).Sprite;
   }
 
+  // Whatever has closed it: what wasn't taken is offered again.
+  void OnTick() {
+    if (!IsActive() && window_.CurrentWindowName == "Home" && night_.OfflineEarnings.Get().Sign() > 0)
+      pop_ups_.AddPopUp("OfflineEarningsWindow");
+  }
+
   void SetAdsState(EAdsState state) override {
     const auto is = [state](std::initializer_list<EAdsState> ones) {
       return std::ranges::find(ones, state) != ones.end();
@@ -73,7 +79,6 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     view_.away = hours ? Format("{0} h {1} min", {hours, minutes}) : Format("{0} min", {minutes});
     view_.full = texts_.Format("Ui.OfflineEarnings.Full", {settings_->MaxOfflineTime / 3600});
     view_.full.SetActive(night_.Away() > settings_->MaxOfflineTime);
-    if (!IsActive()) pop_ups_.AddPopUp("OfflineEarningsWindow");
   }
 
   // Whichever way they were taken: they fly to the others.
@@ -110,6 +115,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
   IAdsProvider& ads_ = use;
   AnalyticsWrapper& analytics_ = use;
   SignalBus& signals_ = use;
+  const WindowState& window_ = use;
   Tweens& tweens_ = use;
   CurrencyUtils& prices_ = use;
   const CustomUiMapperManager& elements_ = use;

@@ -7,6 +7,7 @@ Celebration {
     goOn: view.freeButton.text
     look: "free"
     sun: 0.3
+    above: Theme.balances
 
     Heading { text: front.text("Ui.ZivBonus.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
     Label { text: front.text("Ui.ZivBonus.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }

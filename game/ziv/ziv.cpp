@@ -102,12 +102,10 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
     listens_ += signals_.On<SignalZivBonusDate>([this](const SignalZivBonusDate& gift) { Offer(gift.Bonus); });
     listens_ += prices_.ZirnCoefficient.Watch(
         [this] { view_.price = prices_.GetVorlCalculatedValue(bonus_.Price).Trimmed().ToString(); });
-    for (Button* free : {&view_.freeButton, &view_.close}) {
-      listens_ += free->OnClick([this] {
-        analytics_.Event(EventKey::BonusFree, {{"type", "ufo"}});
-        Give(gift_->Key, ECurrencyType::Free);
-      });
-    }
+    listens_ += view_.freeButton.OnClick([this] {
+      analytics_.Event(EventKey::BonusFree, {{"type", "ufo"}});
+      Give(gift_->Key, ECurrencyType::Free);
+    });
     listens_ += view_.adButton.OnClick([this] { WatchAd(); });
     listens_ += view_.adOfferButton.OnClick([this] {
       analytics_.Event(EventKey::AirdropAdClick);

@@ -8,6 +8,7 @@ View {
     property string goOn: ""
     property string look: "main"  // of that button
     property real sun: 0.4  // where its middle is, as a share of the height
+    property real above: 0  // kept free for the bar that lies over it: Theme.balances
     default property alias content: column.data
     anchors.fill: parent
 
@@ -24,9 +25,9 @@ View {
     Column {
         id: column
         width: Theme.column - 2 * Theme.margin
-        readonly property real room: screen.height - Theme.touch - 4 * Theme.margin
+        readonly property real room: screen.height - screen.above - Theme.touch - 4 * Theme.margin
         anchors.horizontalCenter: parent.horizontalCenter
-        y: Theme.margin + (room - height) / 2
+        y: screen.above + Theme.margin + (room - height) / 2
         scale: Math.min(1, room / Math.max(height, 1))
         spacing: Theme.gap
     }
