@@ -41,7 +41,7 @@ class RestingBoost {
     Load();
   }
   void Show(std::int64_t last_ms) {
-    last_ = std::max(last_, last_ms);
+    last_ = std::max(last_, std::min(last_ms, time_.NetworkTimeMM.Get()));  // nobody used it in the future
     for (auto& [view, left] : ways_) {
       view->button.SetInteractable(!IsResting());
       if (!IsResting()) continue;
