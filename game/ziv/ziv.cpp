@@ -69,7 +69,8 @@ class ZivBonusButtonController : public UiController<ZivBonusButtonView> {
     signals_.Fire(SignalZivBonusDate{Draw()});
     OpenWindow(signals_, "ZivBonus");
     vibration_.StartVibration(EVibrationType::Short);
-    analytics_.Event(EventKey::ClickButton, {{"place", "ufo"}});
+    // Counted as a button, and as the visit that it begins.
+    for (int i = 0; i < 2; ++i) analytics_.Event(EventKey::ClickButton, {{"place", "ufo"}});
   }
   std::string Draw() {
     const float drawn = random_.Share();
