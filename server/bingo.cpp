@@ -1,10 +1,96 @@
-// The season's collection. There is none yet: its items and recipes are still to be drawn.
-#include "game/bingo/requests.h"
-#include "server/server.h"
+// The season's collection. Everybody's first season begins with their first day, so that nobody gets half of one.
+#include "server/bingo.h"
+
+#include <algorithm>
+
+#include "engine/record/describe.h"
+#include "game/bingo/bingo.h"
+#include "server/draw.h"
 
 namespace {
-const Answer<GetBingoData> kData = [](Player& player, const GetBingoData&) -> BingoDataValue {
-  return {{.SeasonState = ESeasonState::Closed, .LastUpdateTimeMs = player.NowMs(), .SeasonDurationMs = kDayMs},
-          player.Get<std::vector<BingoItem>>("bingo.items")};
+struct SeasonOfPlayer {
+  int number = 0;  // counts on, while the seasons of the table come round again
+  std::int64_t begin = 0;
 };
 }  // namespace
+RECORD(SeasonOfPlayer, number, begin)
+
+namespace {
+constexpr std::string_view kItems = "bingo.items";
+
+const std::vector<BingoSeasonVo>& Seasons() {
+  static const Table<BingoSeasonVo> seasons;
+  return seasons.Rows();
+}
+
+BingoSeasonInfo SeasonOf(Player& player) {
+  if (Seasons().empty()) return {.LastUpdateTimeMs = player.NowMs(), .SeasonDurationMs = kDayMs};
+  auto own = player.Get<SeasonOfPlayer>("bingo.season");
+  const auto row = [&] { return Seasons()[static_cast<std::size_t>(own.number) % Seasons().size()]; };
+  if (!own.begin || player.Past(own.begin) != own.begin) {
+    own.begin = player.NowMs();
+  } else if (player.HavePassed(row().DurationMs + row().StartDelayMs, own.begin)) {
+    own = {own.number + 1, player.NowMs()};
+  }
+  player.Set("bingo.season", own);
+  const BingoSeasonVo season = row();
+  const bool over = player.HavePassed(season.DurationMs, own.begin);
+  return {.SeasonId = season.SeasonId,
+          .SeasonState = over ? ESeasonState::AfterActivity : ESeasonState::InProgress,
+          .LastUpdateTimeMs = over ? own.begin + season.DurationMs : own.begin,
+          .SeasonDurationMs = season.DurationMs,
+          .SeasonStartDelayMs = season.StartDelayMs};
+}
+
+const Answer<GetBingoData> kData = [](Player& player, const GetBingoData&) -> BingoDataValue {
+  return {SeasonOf(player), player.Get<std::vector<BingoItem>>(kItems)};
+};
+
+const Answer<CraftBingoRecipe> kCraft = [](Player& player, const CraftBingoRecipe& ask) -> CraftBingoRecipeValues {
+  const BingoSeasonInfo now = SeasonOf(player);
+  const BingoRecipeVo* line = nullptr;
+  for (const BingoSeasonVo& season : Seasons()) {
+    line = FindRow(season.RecipeVos, &BingoRecipeVo::RecipeId, ask.recipeId);
+    if (!line) continue;
+    if (now.SeasonState != ESeasonState::InProgress || season.SeasonId != now.SeasonId)
+      throw Refusal{ErrorCode::BingoSeasonIsNotActive};
+    break;
+  }
+  if (!line) throw Refusal{ErrorCode::NoBingoRecipeId};
+  auto items = player.Get<std::vector<BingoItem>>(kItems);
+  for (const BingoRecipeItemVo& needed : line->RecipeItemVos) {
+    const auto own = std::ranges::find(items, needed.ItemId, &BingoItem::ItemId);
+    if (own == items.end() || own->Amount < needed.NeededAmount) throw Refusal{ErrorCode::NotEnoughBingoItemAmount};
+    own->Amount -= needed.NeededAmount;
+  }
+  std::erase_if(items, [](const BingoItem& item) { return item.Amount < 1; });
+  player.Set(kItems, items);
+  player.Credit("BHARD", Decimal::Parse(line->CraftReward));
+  return {line->RecipeId, line->CraftReward, {}};
+};
+
+void AddTo(std::vector<BingoItemReward>& items, int id) {
+  const auto same = std::ranges::find(items, id, &BingoItemReward::id);
+  same == items.end() ? items.push_back({id, 1}) : void(++same->amount);
+}
+}  // namespace
+
+void GiveBingoItem(Player& player, int id, int amount) {
+  auto items = player.Get<std::vector<BingoItem>>(kItems);
+  const auto own = std::ranges::find(items, id, &BingoItem::ItemId);
+  own == items.end() ? items.push_back({id, amount}) : void(own->Amount += amount);
+  player.Set(kItems, items);
+}
+
+std::vector<BingoItemReward> DrawBingoItems(Player& player, const BingoItemRewardSettingsVo& parcel) {
+  static const Table<BingoItemSeasonWeightsVo> weights;
+  const BingoSeasonInfo season = SeasonOf(player);
+  if (season.SeasonState != ESeasonState::InProgress) return {};
+  const auto& cards =
+      weights.First(&BingoItemSeasonWeightsVo::Season, season.SeasonId, "no weights for season ").Weights;
+  int count = parcel.ObligatoryAmount;
+  for (const float chance : parcel.AdditionalItemChances) count += player.Chance().Share() < chance;
+  std::vector<BingoItemReward> drawn;
+  while (count-- > 0) AddTo(drawn, Draw(player.Chance(), cards, &BingoItemWeightsVo::Weight).Id);
+  return drawn;
+}

@@ -4,6 +4,7 @@
 
 #include "engine/record/describe.h"
 #include "game/lootboxes/requests.h"
+#include "server/bingo.h"
 #include "server/captcha.h"
 #include "server/draw.h"
 #include "server/jackpots.h"
@@ -129,9 +130,12 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
     for (int i = 0; i < reward.AdditionalAmount; ++i) drops += chance.Share() < reward.AdditionalDropProbability;
     while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward, player.Get<int>("place", 1)));
   }
+  value.BingoItemRewards = DrawBingoItems(player, box.Rewards.BingoItemReward);
   Grant(player, {ERewardType::Science, value.ScienceReward});
   Grant(player, {ERewardType::Hard_Currency, value.HardReward});
   for (const CardReward& card : value.CardRewards) Grant(player, {ERewardType::Card, card.amount, card.id});
+  for (const BingoItemReward& item : value.BingoItemRewards)
+    Grant(player, {ERewardType::BingoItem, item.amount, item.id});
 
   stock.zirn = DrawZirn(player, box);
   value.NextHardReward = std::to_string(stock.zirn);

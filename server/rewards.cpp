@@ -1,5 +1,6 @@
 #include "server/rewards.h"
 
+#include "server/bingo.h"
 #include "server/cards.h"
 #include "server/lootboxes.h"
 
@@ -11,6 +12,7 @@ bool Grant(Player& player, const Reward& reward) {
       player.Set("science", player.Get<std::int64_t>("science") + reward.Amount.ToInt64());
       break;
     case ERewardType::Lootbox: GiveLootbox(player, reward.Id, reward.Count()); break;
+    case ERewardType::BingoItem: GiveBingoItem(player, reward.Id, reward.Count()); break;
     case ERewardType::Card: GiveCard(player, reward.Id, reward.Count()); break;
     default: return false;
   }

@@ -22,3 +22,16 @@ struct GetBingoData {
   std::string userId;
 };
 using SignalBingoData = Replied<GetBingoData>;
+
+// Sends the cards of a whole line off. The server takes them and pays.
+struct CraftBingoRecipeValues {
+  int BingoReceiptId = 0;
+  std::string HardRewardAmount, JackpotRewardAmount;  // decimals; no jackpot: empty
+};
+struct CraftBingoRecipe {
+  static constexpr Route kRoute{"torvanes", "lobby_craftBingoRecipe", ReplyStyle::OrError};
+  using Reply = CraftBingoRecipeValues;
+  std::string userId;
+  int recipeId = 0;
+};
+using SignalBingoCraftResult = Replied<CraftBingoRecipe>;

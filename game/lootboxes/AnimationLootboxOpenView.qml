@@ -10,7 +10,7 @@ View {
     readonly property real table: view.table.value
     readonly property real size: Math.min(210 * Theme.u, width * 0.56, height * 0.3)
     readonly property real ground: height * 0.9  // where the parcel stands
-    readonly property bool isCard: view.rarity.value >= 0
+    readonly property bool isCard: view.rarity.value >= 0 && view.back.value === 0
     readonly property color tone: isCard ? ["#b9d3a2", "#a9d3df", "#c6b2d3"][view.rarity.value] : "#f6dfa6"
     property int made: 0  // cards of the last picture: one by one, while nobody is waiting for them
     Timer {
@@ -258,6 +258,49 @@ View {
                     width: parent.width
                 }
             }
+        }
+    }
+
+    Item {  // a postcard
+        id: post
+        readonly property real come: view.back.value
+        readonly property real turn: view.turn.value
+        visible: come > 0 && view.away.value < 1
+        width: Math.min(250 * Theme.u, scene.height * 0.36); height: width
+        x: (scene.width - width) / 2
+        y: scene.height * (0.75 - 0.53 * scene.back(come)) - view.away.value * scene.height * 0.5
+        scale: 0.2 + 0.8 * come
+        rotation: 14 * (1 - come) - 3
+        opacity: 1 - view.away.value
+        Item {
+            anchors.fill: parent
+            transform: Scale { origin.x: post.width / 2; xScale: Math.max(0.02, Math.abs(Math.cos(post.turn * Math.PI))) }
+            Postcard { visible: post.turn > 0.5; anchors.fill: parent; picture: post.visible ? view.picture.picture : ""; rarity: post.visible ? Math.max(0, view.rarity.value) : 0 }
+            Rectangle {  // what is written on it can't be read from here
+                visible: post.turn <= 0.5
+                anchors.fill: parent
+                radius: width * 0.05
+                color: Theme.paper
+                Rectangle { x: parent.width * 0.5; y: parent.height * 0.12; width: 2 * Theme.u; height: parent.height * 0.76; color: "#d8c9a9" }
+                Rectangle { x: parent.width * 0.76; y: parent.height * 0.1; width: parent.width * 0.16; height: width * 1.25; color: Theme.poppy }
+                Repeater {
+                    model: 7
+                    Rectangle {
+                        required property int index
+                        readonly property bool left: index < 4
+                        x: parent.width * (left ? 0.08 : 0.57); y: parent.height * (left ? 0.2 + 0.15 * index : 0.5 + 0.13 * (index - 4))
+                        width: parent.width * (left ? [0.34, 0.3, 0.35, 0.2][index] : 0.34); height: 4 * Theme.u; radius: height / 2
+                        color: left ? Theme.sea : "#d8c9a9"
+                    }
+                }
+            }
+        }
+        Rectangle {
+            width: Math.max(post.width, line.implicitWidth + 2 * Theme.margin); height: 46 * Theme.u; radius: Theme.radius
+            anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: Theme.margin }
+            color: Theme.panel
+            opacity: view.seen.value
+            Heading { id: line; text: view.name.text + "  " + view.amount.text; anchors.centerIn: parent }
         }
     }
 

@@ -3,7 +3,7 @@ import style
 
 View {
     id: found
-    readonly property bool isCard: view.rarity.value >= 0
+    readonly property bool isCard: view.rarity.value >= 0 && !view.isPostcard.on
     Rectangle { y: 4 * Theme.u; width: parent.width; height: parent.height; radius: Theme.radius * 0.8; color: "#6618233a" }
     Rectangle { anchors.fill: parent; radius: Theme.radius * 0.8; color: Theme.panel }
     CardFace {
@@ -13,7 +13,12 @@ View {
         anchors { left: parent.left; right: parent.right; top: parent.top; margins: 5 * Theme.u }
         height: found.height * (found.isCard ? 0.6 : 0.7)
         Rectangle { anchors.fill: parent; radius: face.radius; color: "#f6dfa6"; visible: !found.isCard }
-        Picture { element: view.picture; visible: !found.isCard; width: parent.height * 0.8; height: width; anchors.centerIn: parent }
+        Picture { element: view.picture; visible: !found.isCard && !view.isPostcard.on; width: parent.height * 0.8; height: width; anchors.centerIn: parent }
+        Loader {
+            active: view.isPostcard.on
+            anchors.centerIn: parent
+            sourceComponent: Postcard { width: face.height * 0.92; height: width; picture: view.picture.picture; rarity: view.rarity.value }
+        }
     }
     Bar {
         element: view.experience

@@ -40,8 +40,11 @@ constexpr Step kShowCard{&Stage::show, 0.55f, Steps::WaitForTap, "CardLanding"};
 constexpr Step kHide{&Stage::hide, 0.16f, Steps::GoOn, "CardOut"};
 constexpr Step kReel{&Stage::reel, 2.2f, Steps::WaitForTap, "SpinSlot"};
 constexpr Step kHideReel{&Stage::lift, 0.16f, Steps::GoOn, "CardOut"};
-// Here is the place of a postcard: its back comes, it turns round, its picture is seen, it goes. (What one looks like
-// says whoever gives them: see RewardGiver.)
+// A postcard: its back comes, it turns round, its picture is seen, it goes.
+constexpr Step kCardBack{&Stage::back, 0.45f, Steps::GoOn, "CardLanding"};
+constexpr Step kTurn{&Stage::turn, 0.4f, Steps::GoOn, "CardOut"};
+constexpr Step kSeen{&Stage::seen, 0.3f, Steps::WaitForTap, "Bottle1"};
+constexpr Step kAway{&Stage::away, 0.2f, Steps::GoOn, "CardOut"};
 constexpr Step kTable{&Stage::table, 0.4f, Steps::WaitForTap, ""};
 constexpr Step kClear{&Stage::clear, 0.35f, Steps::GoOn, "CardOut"};
 
@@ -75,8 +78,9 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   }
   void Start(const OpenLootboxValue& found, std::set<int> first) {
     show_.Stop();
-    for (Number Stage::*phase : {&Stage::drop, &Stage::open, &Stage::show, &Stage::hide, &Stage::reel, &Stage::lift,
-                                 &Stage::table, &Stage::clear}) {
+    for (Number Stage::*phase :
+         {&Stage::drop, &Stage::open, &Stage::show, &Stage::hide, &Stage::back, &Stage::turn, &Stage::seen,
+          &Stage::away, &Stage::reel, &Stage::lift, &Stage::table, &Stage::clear}) {
       view_.*phase = 0;
     }
     view_.kind = static_cast<float>(found.LootboxId);
@@ -96,6 +100,9 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
       });  // passed over when the tables don't know it
     }
     AddReel(found);
+    for (const BingoItemReward& item : found.BingoItemRewards) {
+      Guarded("LootboxOpening", [&] { AddPostcard(item); });
+    }
     AddTable();
     show_.Play([this] { Leave(); });
     OpenWindow(signals_, "AnimationLootboxOpenWindow");
@@ -218,6 +225,24 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
         });
     Add(kHideReel, {}, [this] { view_.reel = 0; });
     if (won > 0) Put(is_jackpot ? "jackpot" : "zirn", "x" + won.Trimmed().ToString());
+  }
+
+  void AddPostcard(const BingoItemReward& item) {
+    const Prize prize = rewards_.Look({ERewardType::BingoItem, item.amount, item.id});
+    const auto rarity = static_cast<float>(prize.Rarity);
+    Add(kCardBack, [this, prize, rarity] {
+      for (Number Stage::*phase : {&Stage::turn, &Stage::seen, &Stage::away}) view_.*phase = 0;
+      view_.picture = prize.Picture;
+      view_.rarity = rarity;
+      view_.name = texts_.Find(prize.Name);
+      view_.amount = prize.Text;
+    });
+    Add(kTurn, {});
+    Add(kSeen, {});
+    Add(kAway, {}, [this] { view_.back = 0; });
+    FoundView& row = Put(prize.Picture, prize.Text);
+    row.rarity = rarity;
+    row.isPostcard.SetOn(true);
   }
 
   // The sum of it all, one beside the other.

@@ -10,6 +10,7 @@ struct FoundView : View {  // on the table at the end
   Text amount{this, "amount"}, level{this, "level"};
   Slider experience{this, "experience"};
   Number rarity{this, "rarity"};  // of a card; -1 for what isn't one
+  Toggle isPostcard{this, "isPostcard"};
 };
 
 struct AnimationLootboxOpenView : View {
@@ -19,6 +20,7 @@ struct AnimationLootboxOpenView : View {
 
   // How far each step has come.
   Number drop{this, "drop"}, open{this, "open"}, show{this, "show"}, hide{this, "hide"};
+  Number back{this, "back"}, turn{this, "turn"}, seen{this, "seen"}, away{this, "away"};  // of a postcard
   Number reel{this, "reel"}, lift{this, "lift"}, table{this, "table"}, clear{this, "clear"};
 
   // What has just come out.

@@ -86,6 +86,7 @@ void LootboxService::Credit(const OpenLootboxValue& found) {
     if (own && !own->Has<cards::Level>()) first.insert(card.id);
     give({ERewardType::Card, card.amount, card.id});
   }
+  for (const BingoItemReward& item : found.BingoItemRewards) give({ERewardType::BingoItem, item.amount, item.id});
   if (AmountIn(found.JackpotReward) > 0) server_.Send(GetMyBalancesWithRounding{});  // the server has paid it
 
   LootboxEntity* box = boxes_.Find<Id>(found.LootboxId);

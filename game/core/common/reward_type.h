@@ -18,6 +18,7 @@ enum class ERewardType {
   Soft_Currency = 9,
   SpinKey = 10,
   Energy = 11,
+  BingoItem = 12,
 };
 // A number that stands for none is Unknown.
 void ReadValue(const Json& json, ERewardType& type);

@@ -35,6 +35,7 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::Soft_Currency, "coin", "SoftBalance"},
     {ERewardType::SpinKey, "key", ""},
     {ERewardType::Energy, "penny", ""},
+    {ERewardType::BingoItem, "postcard", "Arsenal"},
 };
 const TypeLook& LookOf(ERewardType type) {
   for (const TypeLook& look : kLooks) {

@@ -1,0 +1,188 @@
+// The season as the server has it, and the cards that come and go.
+#include "engine/device/preferences.h"
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "game/bingo/bingo.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/loading/process.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/rewards/rewards.h"
+#include "game/core/skills/skills.h"
+
+RECORD(BingoItemVo, Id, Name, QuotKey, Season, Index, Rarity)
+TABLE(BingoItemVo, "BingoItemsDatabase")
+RECORD(BingoRecipeItemVo, ItemId, NeededAmount)
+RECORD(BingoRecipeVo, RecipeId, Index, CraftReward, RecipeItemVos, IsJackpot)
+RECORD(BingoSeasonVo, SeasonId, StartDelayMs, DurationMs, RecipeVos)
+TABLE(BingoSeasonVo, "BingoSeasonsDatabase")
+RECORD(BingoItemWeightsVo, Id, Weight)
+RECORD(BingoItemSeasonWeightsVo, Season, Weights)
+TABLE(BingoItemSeasonWeightsVo, "BingoItemWeightsDatabase")
+RECORD(BingoNFTItemVariables, Id, Amount)
+
+TABLE_CHECK(AnAlbumCanBeFilled) {
+  const Table<BingoItemVo> cards;
+  const Table<BingoSeasonVo> seasons;
+  const Table<BingoItemSeasonWeightsVo> weights;
+  for (const BingoSeasonVo& season : seasons.Rows()) {
+    const auto& drawn = weights.First(&BingoItemSeasonWeightsVo::Season, season.SeasonId, "no weights for season ");
+    for (int place = 0; place < kAlbumPlaces; ++place) {
+      const BingoItemVo* card = FindRow(
+          cards.Rows(), [&](const BingoItemVo& one) { return one.Season == season.SeasonId && one.Index == place; });
+      if (!card) NoRow("season {0} has no card for place {1}", {season.SeasonId, place});
+      if (FirstRow(drawn.Weights, &BingoItemWeightsVo::Id, card->Id, "no weight for card ").Weight <= 0)
+        NoRow("card {0} is never drawn", {card->Id});
+    }
+    for (const BingoRecipeVo& line : season.RecipeVos) {
+      if (line.Index < 0 || line.Index >= kAlbumLines) NoRow("the album has no place for line ", {line.RecipeId});
+      for (const BingoRecipeItemVo& item : line.RecipeItemVos) {
+        if (cards.First(&BingoItemVo::Id, item.ItemId, "no card ").Season != season.SeasonId)
+          NoRow("card {0} of line {1} is of another season", {item.ItemId, line.RecipeId});
+      }
+    }
+  }
+}
+
+Postcards::Postcards() {
+  systems_.Each<BingoDataValue>("UpdateBingoReceiptAndBingoItemsSystem",
+                                [this](const BingoDataValue& own) { Take(own); });
+  systems_.Each<GiveOutBingoNftItem>("GiveOutBingoNftItemSystem",
+                                     [this](const GiveOutBingoNftItem& gift) { Add(gift.ItemId, gift.Amount); });
+  systems_.Changed<Timer>(cards_, Change::Removed, "BingoNftSeasonTimeOutSystem",
+                          [this](BingoNFTEntity&) { BeginNextPhase(); });
+  systems_.Changed<Amount>(cards_, "RemoveBingoNftSystem", [](BingoNFTEntity& card) {
+    if (card.Get<Amount>() < 1) card.Set<Destroyed>(true);
+  });
+}
+
+void Postcards::Take(const BingoDataValue& own) {
+  const BingoSeasonInfo& info = own.BingoSeasonInfo;
+  const std::int64_t length =
+      info.SeasonState == ESeasonState::AfterActivity ? info.SeasonStartDelayMs : info.SeasonDurationMs;
+  const std::int64_t now = time_.NetworkTimeS.Get(), end = length / 1000 + info.LastUpdateTimeMs / 1000;
+  // The server may be a little behind with the next phase: then it is asked again, but not every second.
+  cards_.Replace<bingo::CurrentSeason>(info.SeasonId)
+      .Replace<bingo::SeasonState>(info.SeasonState)
+      .Replace<Timer>(end > now ? end : now + 60);
+
+  static const std::vector<BingoRecipeVo> kNone;
+  const BingoSeasonVo* season =
+      info.SeasonState == ESeasonState::InProgress ? seasons_.Find(&BingoSeasonVo::SeasonId, info.SeasonId) : nullptr;
+  const auto& lines = season ? season->RecipeVos : kNone;
+  for (BingoNFTRecipeEntity& old : recipes_.With<Id>()) {
+    if (!FindRow(lines, &BingoRecipeVo::RecipeId, old.Get<Id>())) old.Set<Destroyed>(true);
+  }
+  for (const BingoRecipeVo& line : lines) {
+    if (recipes_.Find<Id>(line.RecipeId)) continue;
+    recipes_.Create().Add<Id>(line.RecipeId).Add<Index>(line.Index).Set<bingo::Jackpot>(line.IsJackpot);
+  }
+
+  for (BingoNFTEntity& card : cards_.With<Id>()) {
+    if (!FindRow(own.BingoItems, &BingoItem::ItemId, card.Get<Id>())) card.Replace<Amount>(0);
+  }
+  for (const BingoItem& item : own.BingoItems) SetAmount(item.ItemId, item.Amount);
+}
+
+void Postcards::SetAmount(int id, int amount) {
+  if (BingoNFTEntity* card = cards_.Find<Id>(id)) {
+    card->Replace<Amount>(amount).Set<Destroyed>(false);
+    return;
+  }
+  if (amount < 1) return;
+  const BingoItemVo* item = items_.Find(&BingoItemVo::Id, id);
+  if (!item) return LogWarning("[Postcards] nobody knows postcard " + std::to_string(id));
+  cards_.Create()
+      .Add<Id>(id)
+      .Add<Name>(item->Name)
+      .Add<Amount>(amount)
+      .Add<bingo::Season>(item->Season)
+      .Add<Index>(item->Index)
+      .Add<bingo::Rarity>(item->Rarity)
+      .Set<bingo::Notification>(item->Season == Season() &&
+                                !preferences_.Has(PlayerPrefsKeys::Of(PlayerPrefsKeys::BingoNFTNotification, id)));
+}
+
+void Postcards::Add(int id, int amount) {
+  const BingoNFTEntity* card = cards_.Find<Id>(id);
+  SetAmount(id, amount + (card ? card->Get<Amount>() : 0));
+}
+
+// After the pause the game begins anew, with the next album: once, whatever the server then says.
+void Postcards::BeginNextPhase() {
+  if (State() == ESeasonState::AfterActivity && restarted_after_ != Season()) {
+    restarted_after_ = Season();
+    loading_->Restart();
+  } else {
+    server_.Send(GetBingoData{});
+  }
+}
+
+const BingoRecipeVo& Postcards::Recipe(int id) const {
+  for (const BingoSeasonVo& season : seasons_.Rows()) {
+    if (const BingoRecipeVo* line = FindRow(season.RecipeVos, &BingoRecipeVo::RecipeId, id)) return *line;
+  }
+  NoRow("[BingoSeasonsDatabase] No bingo recipe with {0} ID", {id});
+}
+
+bool Postcards::IsComplete(const BingoRecipeVo& recipe) const {
+  return !recipe.RecipeItemVos.empty() && std::ranges::all_of(recipe.RecipeItemVos, [this](const auto& item) {
+    const BingoNFTEntity* card = cards_.Find<Id>(item.ItemId);
+    return card && card->Get<Amount>() >= item.NeededAmount;
+  });
+}
+
+void Postcards::Spend(const BingoRecipeVo& recipe) {
+  for (const BingoRecipeItemVo& item : recipe.RecipeItemVos) Add(item.ItemId, -item.NeededAmount);
+}
+
+void Postcards::MarkSeen(BingoNFTEntity& card) {
+  card.Set<bingo::Notification>(false);
+  preferences_.Set(PlayerPrefsKeys::Of(PlayerPrefsKeys::BingoNFTNotification, card.Get<Id>()), 1);
+}
+
+namespace {
+// Without an answer there is no season: the game goes on without one.
+class LoadingBingoProcess : public IProcess {
+  void Do() override {
+    waits_ += server_.Send(GetBingoData{}, [this](const SignalBingoData& own) {
+      if (!own.IsSuccess()) LogError("[LoadingBingoProcess] the season is unknown");
+      own_.Take(own.IsSuccess()
+                    ? own.Value
+                    : BingoDataValue{{.LastUpdateTimeMs = time_.NetworkTimeMM.Get(), .SeasonDurationMs = 600'000}, {}});
+      Complete();
+    });
+  }
+  Postcards& own_ = use;
+  const TimeProvider& time_ = use;
+};
+
+class AddBingoItemRewardStrategy : public GiftStrategy<ESkillStrategy::AddBingoItem, BingoNFTItemVariables> {
+  void Give(const BingoNFTItemVariables& gift) override { requests_.Send(GiveOutBingoNftItem{gift.Id, gift.Amount}); }
+  std::string Power(const BingoNFTItemVariables& gift) const override { return "+" + std::to_string(gift.Amount); }
+  Requests& requests_ = use;
+};
+
+class PostcardGiver : public SendingGiver<ERewardType::BingoItem, GiveOutBingoNftItem> {
+  void Describe(const Reward& reward, Prize& prize) const override {
+    const BingoItemVo& card =
+        items_.First(&BingoItemVo::Id, reward.Id, "[BingoItemsDatabase] Not found bingo item with id: {0}");
+    prize.Picture = "postcard" + std::to_string(card.Id);
+    prize.Name = card.Name;
+    prize.Rarity = static_cast<int>(card.Rarity);
+  }
+  const Table<BingoItemVo>& items_ = use;
+};
+
+const Feature kSeason{"postcards",
+                      [](Scope& project) {
+                        BindContext<BingoNFTContext>(project, "BingoNFTEventSystems");
+                        BindContext<BingoNFTRecipeContext>(project, "BingoNFTRecipeEventSystems");
+                        project.Bind<Table<BingoItemVo>>().As<AnyTable>();
+                        project.Bind<Table<BingoSeasonVo>>().As<AnyTable>();
+                        project.Bind<Postcards>();
+                        project.Bind<LoadingBingoProcess>().As<IProcess>();
+                        project.Bind<AddBingoItemRewardStrategy>().As<ISkillStrategy>();
+                      },
+                      [](Scope& game) { game.Bind<PostcardGiver>().As<RewardGiver>(); }};
+}  // namespace

@@ -1,0 +1,35 @@
+// One of the season's postcards: Postcard { picture: "postcard3"; rarity: 2 }. Its stamp says how rare it is.
+import QtQuick
+
+Item {
+    id: card
+    property string picture: ""
+    property int rarity: 0
+    property bool known: true  // only a place for it while the player doesn't own it
+    readonly property color tone: ["#8fb972", "#3d7ea6", "#7b5b8f", "#e5533d", "#f6bd41"][rarity]
+    readonly property real edge: Math.max(3, width * 0.05)
+
+    Rectangle { visible: card.known; x: card.edge * 0.4; y: card.edge * 0.8; width: parent.width; height: parent.height; radius: card.edge; color: "#3318233a" }
+    Rectangle {
+        anchors.fill: parent
+        radius: card.edge
+        color: card.known ? Theme.paper : "transparent"
+        border { width: card.known ? 0 : 2 * Theme.u; color: Theme.soft }
+        opacity: card.known ? 1 : 0.35
+    }
+    Image {
+        visible: card.known
+        anchors { fill: parent; margins: card.edge }
+        source: card.known && card.picture ? front.pictureFile(card.picture) : ""
+        sourceSize: Qt.size(Math.ceil(card.width), Math.ceil(card.width))
+        fillMode: Image.PreserveAspectCrop
+    }
+    Rectangle {
+        width: card.width * 0.2; height: width * 1.2
+        anchors { right: parent.right; top: parent.top; margins: card.edge * 1.7 }
+        color: card.tone
+        opacity: card.known ? 1 : 0.35
+        border { width: Math.max(1, card.width * 0.016); color: Theme.paper }
+        Rectangle { anchors.centerIn: parent; width: parent.width * 0.4; height: width; radius: width / 2; color: Theme.paper; opacity: 0.8 }
+    }
+}

@@ -1,0 +1,114 @@
+#include "server/bingo.h"
+
+#include "game/bingo/bingo.h"
+#include "game/core/economy/balances.h"
+#include "game/core/profile/requests.h"
+#include "server/asking.h"
+#include "server/testing.h"
+
+namespace {
+constexpr int kAlbum = 7;  // the line of all nine
+}
+
+struct PostcardRules : Server {
+  PostcardRules() { Ask(GetUserInfo{}); }
+  Player Me() { return {server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())}; }
+  BingoSeasonInfo Season() { return Ask(GetBingoData{}).As<BingoDataValue>().BingoSeasonInfo; }
+};
+
+TEST_F(PostcardRules, ALineIsSentOffOnceForEachSetOfItsCards) {
+  Player me = Me();
+  for (const int card : {1, 2, 2}) GiveBingoItem(me, card, 1);
+  const Decimal before = Balance("BHARD");
+  EXPECT_EQ(StatusOf(CraftBingoRecipe{.recipeId = 1}), ErrorCode::NotEnoughBingoItemAmount);
+  GiveBingoItem(me, 3, 1);
+  const auto sent = Ask(CraftBingoRecipe{.recipeId = 1}).As<CraftBingoRecipeValues>();
+  EXPECT_GT(Decimal::Parse(sent.HardRewardAmount), 0);
+  EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(sent.HardRewardAmount));
+  EXPECT_EQ(StatusOf(CraftBingoRecipe{.recipeId = 1}), ErrorCode::NotEnoughBingoItemAmount);
+  EXPECT_EQ(StatusOf(CraftBingoRecipe{.recipeId = 99}), ErrorCode::NoBingoRecipeId);
+  const auto left = Ask(GetBingoData{}).As<BingoDataValue>().BingoItems;
+  ASSERT_EQ(left.size(), 1U);
+  EXPECT_EQ(left[0].ItemId, 2);
+}
+
+TEST_F(PostcardRules, ASeasonEndsRestsAndIsFollowedByAnother) {
+  const BingoSeasonInfo first = Season();
+  ASSERT_EQ(first.SeasonState, ESeasonState::InProgress);
+  SetClock(first.LastUpdateTimeMs + first.SeasonDurationMs + 1000);
+  const BingoSeasonInfo rest = Season();
+  EXPECT_EQ(rest.SeasonState, ESeasonState::AfterActivity);
+  EXPECT_GT(rest.LastUpdateTimeMs + rest.SeasonStartDelayMs, server.NowMs());
+  Player me = Me();
+  EXPECT_TRUE(DrawBingoItems(me, {5, {}}).empty());
+  EXPECT_EQ(StatusOf(CraftBingoRecipe{.recipeId = 1}), ErrorCode::BingoSeasonIsNotActive);
+  SetClock(rest.LastUpdateTimeMs + rest.SeasonStartDelayMs + 1000);
+  EXPECT_EQ(Season().SeasonState, ESeasonState::InProgress);
+}
+
+TEST_F(PostcardRules, RareCardsAreRare) {
+  Player me = Me();
+  int common = 0, last = 0;
+  for (const BingoItemReward& item : DrawBingoItems(me, {20'000, {}})) {
+    if (item.id == 1) common = item.amount;
+    if (item.id == 9) last = item.amount;
+  }
+  EXPECT_NEAR(common, 4400, 270);
+  EXPECT_NEAR(last, 300, 80);
+}
+
+struct PostcardsInTheGame : testing::Test {
+  void SetUp() override { game.Load(); }
+  Player Me() { return {game.server, game.Get<WebSockets>().UserId()}; }
+  int Own(int card) {
+    const BingoNFTEntity* own = game.Get<BingoNFTContext>().Find<Id>(card);
+    return own ? own->Get<Amount>() : 0;
+  }
+  bool IsReady(int line) { return game.Get<BingoNFTRecipeContext>().Find<Id>(line)->Has<bingo::ReadyForCraft>(); }
+  void Give(int card) {
+    Player me = Me();
+    GiveBingoItem(me, card, 1);
+    game.Get<Requests>().Send(GiveOutBingoNftItem{card, 1});
+    game.Frame();
+    game.Frame();
+  }
+  WholeGame game;
+};
+
+TEST_F(PostcardsInTheGame, AreCollectedSentOffAndCollectedAgain) {
+  int lines = 0, albums = 0;
+  Listenings hears;
+  hears += game.Get<SignalBus>().On<SignalBingoLineCollect>([&] { ++lines; });
+  hears += game.Get<SignalBus>().On<SignalBingoAllLinesCollect>([&] { ++albums; });
+  for (const int card : {1, 2}) Give(card);
+  EXPECT_FALSE(IsReady(1));
+  Give(3);
+  EXPECT_TRUE(IsReady(1));
+  Give(3);
+  EXPECT_EQ(lines, 1);  // told once
+  const Decimal before = game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+  game.Get<BingoService>().CraftBingo(1);
+  ASSERT_TRUE(game.Until([&] { return Own(1) == 0; }));
+  game.Frame();
+  EXPECT_EQ(Own(3), 1);
+  EXPECT_FALSE(IsReady(1));
+  EXPECT_GT(game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(), before);
+  for (int card = 1; card <= kAlbumPlaces; ++card) Give(card);
+  EXPECT_TRUE(IsReady(kAlbum));
+  EXPECT_EQ(albums, 1);
+  // All of it is the server's, and is there after the next start.
+  game.Load();
+  EXPECT_EQ(Own(3), 2);
+  EXPECT_TRUE(IsReady(kAlbum));
+}
+
+TEST_F(PostcardsInTheGame, GoOnWithoutAnAnswerAndWithoutWhatNobodyKnows) {
+  game.Get<Requests>().Send(GiveOutBingoNftItem{777, 1});
+  game.Frame();
+  EXPECT_EQ(Own(777), 0);
+  BingoDataValue own = {{.SeasonId = 55, .SeasonState = ESeasonState::InProgress}, {{888, 1}, {1, 1}}};
+  game.Get<Postcards>().Take(own);
+  game.Frame();
+  EXPECT_EQ(Own(1), 1);
+  EXPECT_TRUE(game.Get<BingoNFTRecipeContext>().With<Id>().Empty());
+}
