@@ -6,6 +6,7 @@
 #include "engine/record/describe.h"
 #include "game/bingo/bingo.h"
 #include "server/draw.h"
+#include "server/jackpots.h"
 
 namespace {
 struct SeasonOfPlayer {
@@ -66,7 +67,8 @@ const Answer<CraftBingoRecipe> kCraft = [](Player& player, const CraftBingoRecip
   std::erase_if(items, [](const BingoItem& item) { return item.Amount < 1; });
   player.Set(kItems, items);
   player.Credit("BHARD", Decimal::Parse(line->CraftReward));
-  return {line->RecipeId, line->CraftReward, {}};
+  return {line->RecipeId, line->CraftReward,
+          line->IsJackpot ? PayJackpot(player, EJackpot::Bingo).ToString() : std::string()};
 };
 
 void AddTo(std::vector<BingoItemReward>& items, int id) {

@@ -46,6 +46,17 @@ TEST_F(PostcardRules, ASeasonEndsRestsAndIsFollowedByAnother) {
   EXPECT_EQ(Season().SeasonState, ESeasonState::InProgress);
 }
 
+TEST_F(PostcardRules, TheWholeAlbumWinsTheJackpot) {
+  Player me = Me();
+  for (int card = 1; card <= kAlbumPlaces; ++card) GiveBingoItem(me, card, 1);
+  const Decimal before = Balance("BHARD");
+  const auto sent = Ask(CraftBingoRecipe{.recipeId = kAlbum}).As<CraftBingoRecipeValues>();
+  const Decimal won = Decimal::Parse(sent.JackpotRewardAmount);
+  EXPECT_GE(won, 300);
+  EXPECT_EQ(Balance("BHARD"), before + won + Decimal::Parse(sent.HardRewardAmount));
+  EXPECT_EQ(Ask(GetBingoJackpotWinnersInfo{}).As<JackpotWinnersInfoValue>().Winners.back().UserId, me.Id());
+}
+
 TEST_F(PostcardRules, RareCardsAreRare) {
   Player me = Me();
   int common = 0, last = 0;

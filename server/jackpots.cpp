@@ -1,6 +1,7 @@
 #include "server/jackpots.h"
 
 #include "engine/record/describe.h"
+#include "game/bingo/requests.h"
 #include "server/neighbours.h"
 #include "server/rewards.h"
 
@@ -72,13 +73,20 @@ class Pool {
   std::int64_t now_;
 };
 
-const Answer<GetLootboxJackpotPool> kPool = [](Player& player, const GetLootboxJackpotPool&) -> JackpotPoolValue {
-  const Pool pool(player, EJackpot::Lootbox);
+template <class R>
+JackpotPoolValue TellPool(Player& player, const R&) {
+  const Pool pool(player, R::kJackpot);
   return {pool.Amount().ToString(), pool.LastWin()};
-};
+}
+const Answer<GetLootboxJackpotPool> kPool = TellPool<GetLootboxJackpotPool>;
+const Answer<GetBingoJackpotPool> kAlbumPool = TellPool<GetBingoJackpotPool>;
 const Answer<GetLootboxJackpotWinnersInfo> kWinners =
     [](Player& player, const GetLootboxJackpotWinnersInfo&) -> JackpotWinnersInfoValue {
   return {Pool(player, EJackpot::Lootbox).Winners()};
+};
+const Answer<GetBingoJackpotWinnersInfo> kAlbumWinners =
+    [](Player& player, const GetBingoJackpotWinnersInfo&) -> JackpotWinnersInfoValue {
+  return {Pool(player, EJackpot::Bingo).Winners()};
 };
 }  // namespace
 

@@ -72,6 +72,7 @@ void BingoService::Crafted(const CraftBingoRecipeValues& line) {
     default: break;
   }
   own_.Spend(own_.Recipe(line.BingoReceiptId));
+  if (jackpot > 0) server_.Send(GetBingoJackpotPool{});
   rewards_.Show({{jackpot > 0 ? "trophy" : "zirn", "x" + all.ToString(), "HardBalance"}});
   analytics_.Event(EventKey::BingoBySeason,
                    {{"seasonId" + std::to_string(own_.Season()),

@@ -1,6 +1,7 @@
 // What the client asks of the server about the season's collection.
 #pragma once
 #include "game/core/net/protocol.h"
+#include "game/jackpots/requests.h"
 
 enum class ESeasonState { Closed, InProgress, AfterActivity };
 
@@ -35,3 +36,14 @@ struct CraftBingoRecipe {
   int recipeId = 0;
 };
 using SignalBingoCraftResult = Replied<CraftBingoRecipe>;
+
+struct GetBingoJackpotPool {
+  static constexpr Route kRoute{"torvanes", "lobby_getBingoJackpotPool", ReplyStyle::OnSuccess};
+  static constexpr EJackpot kJackpot = EJackpot::Bingo;
+  using Reply = JackpotPoolValue;
+};
+struct GetBingoJackpotWinnersInfo {
+  static constexpr Route kRoute{"torvanes", "lobby_getBingoJackpotWinnersInfo", ReplyStyle::OnSuccess};
+  using Reply = JackpotWinnersInfoValue;
+  std::string userId;
+};

@@ -47,7 +47,7 @@ constexpr HomeButton kRight[] = {
 constexpr HomeButton kDropDown[] = {
     {"QuestsButton", "quests", "Ui.Home.Quests", "QuestsWindow", "quest", Content::Quests},
     {"CardsButton", "people", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
-    {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo},
+    {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo, Place::Bingo},
     {"StreakButton", "star", "Ui.Home.Streak", "StreakWindow", ""},
     {"AnalyticsButton", "logbook", "Ui.Home.Status", "CareerWindow", ""},
     {"DropdownChainButton", "key", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer, {}, true},

@@ -1,0 +1,65 @@
+// Nine places. What a line pays stands at its end.
+import QtQuick
+import style
+
+Page {
+    id: page
+    title: front.text("Ui.Bingo.Title")
+    close: view.close
+    above: Theme.balances
+    header: PushButton { element: view.info; look: "plain"; text: "?"; width: Theme.touch }
+
+    Item {
+        width: parent.width
+        height: 26 * Theme.u
+        Heading { text: view.season.text; anchors { left: parent.left; verticalCenter: parent.verticalCenter } }
+        Row {
+            visible: view.timer.active
+            spacing: Theme.gap * 0.5
+            anchors { right: parent.right; verticalCenter: parent.verticalCenter }
+            Picture { name: "clock"; width: 22 * Theme.u }
+            Label { text: view.timer.text; soft: true; anchors.verticalCenter: parent.verticalCenter }
+        }
+    }
+    Panel {
+        visible: !view.open.on
+        width: parent.width
+        Picture { name: "postcard"; width: 120 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: front.text(view.timer.active ? "Ui.Bingo.Rest" : "Ui.Bingo.None"); width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
+    }
+    Item {
+        id: album
+        visible: view.open.on
+        readonly property real gap: Theme.gap * 1.25
+        readonly property real side: 70 * Theme.u  // for the buttons at the ends
+        readonly property real cell: (width - side - 3 * gap) / 3
+        readonly property real row: cell + 24 * Theme.u + gap
+        width: parent.width
+        height: 3 * row + 52 * Theme.u
+        Repeater {
+            model: page.view.cards.children
+            SubView {
+                required property var model
+                required property int index
+                element: model.element
+                width: album.cell; height: album.row - album.gap
+                x: index % 3 * (album.cell + album.gap)
+                y: Math.floor(index / 3) * album.row
+            }
+        }
+        Repeater {
+            model: page.view.lines.children
+            SubView {
+                required property var model
+                required property int index
+                readonly property bool across: index < 3
+                element: model.element
+                width: across || index === 6 ? album.side : album.cell
+                height: 52 * Theme.u
+                x: across || index === 6 ? album.width - width : (index - 3) * (album.cell + album.gap)
+                y: across ? index * album.row + (album.cell - height) / 2 : 3 * album.row
+            }
+        }
+    }
+    PushButton { element: view.lootboxes; look: "plain"; picture: "parcel"; text: front.text("Ui.Bingo.Parcels"); width: parent.width }
+}

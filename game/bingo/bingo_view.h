@@ -1,0 +1,37 @@
+// The season's album on the screen.
+#pragma once
+#include "engine/element/list.h"
+#include "game/core/help/help_pages.h"
+#include "game/hud/hud.h"
+
+struct BingoNftItemView : View {
+  Button card{this, "card"};  // with its picture; can be pressed when the player owns it
+  Number rarity{this, "rarity"};
+  Text name{this, "name"}, amount{this, "amount"};
+  NotificationDot notification{this, "notification"};
+};
+struct BingoCraftButtonView : View {
+  Button craft{this, "craft"};  // its caption is the reward
+};
+// Nine places, three by three. Lines: one for each row, then for each column, then for all.
+struct BingoView : View {
+  List<BingoNftItemView> cards{this, "cards"};
+  List<BingoCraftButtonView> lines{this, "lines"};
+  Text season{this, "season"}, timer{this, "timer"};
+  Toggle open{this, "open"};  // the season runs
+  Button close{this, "close"}, info{this, "info"}, lootboxes{this, "lootboxes"};
+};
+
+struct BingoNftDetailView : View {
+  Button close{this, "close"};
+  Image card{this, "card"};
+  Number rarity{this, "rarity"};
+  Text name{this, "name"}, season{this, "season"}, quote{this, "quote"};
+};
+
+struct ConfirmCraftView : View {
+  Text description{this, "description"}, reward{this, "reward"};
+  Button ok{this, "ok"}, close{this, "close"};
+};
+
+struct BingoInfoView : HelpPagesView {};
