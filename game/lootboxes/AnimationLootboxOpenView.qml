@@ -287,10 +287,10 @@ View {
                     model: 7
                     Rectangle {
                         required property int index
-                        readonly property bool left: index < 4
-                        x: parent.width * (left ? 0.08 : 0.57); y: parent.height * (left ? 0.2 + 0.15 * index : 0.5 + 0.13 * (index - 4))
-                        width: parent.width * (left ? [0.34, 0.3, 0.35, 0.2][index] : 0.34); height: 4 * Theme.u; radius: height / 2
-                        color: left ? Theme.sea : "#d8c9a9"
+                        readonly property bool letter: index < 4
+                        x: parent.width * (letter ? 0.08 : 0.57); y: parent.height * (letter ? 0.2 + 0.15 * index : 0.5 + 0.13 * (index - 4))
+                        width: parent.width * (letter ? [0.34, 0.3, 0.35, 0.2][index] : 0.34); height: 4 * Theme.u; radius: height / 2
+                        color: letter ? Theme.sea : "#d8c9a9"
                     }
                 }
             }
