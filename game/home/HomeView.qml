@@ -105,19 +105,11 @@ View {
     // Whoever is let go leaves a little smoke.
     property real puff: 0
     NumberAnimation { id: smoke; target: home; property: "puff"; from: 0.01; to: 1; duration: 600; easing.type: Easing.OutQuad }
-    Repeater {
-        model: view.fallingCoins.active ? 7 : 0
-        Rectangle {
-            required property int index
-            visible: home.puff > 0 && home.puff < 1
-            width: (22 + index % 3 * 8) * Theme.u * (0.4 + home.puff)
-            height: width
-            radius: width / 2
-            color: Theme.paper
-            opacity: 0.9 * (1 - home.puff)
-            x: (home.width - width) / 2 + (index - 3) * 17 * Theme.u * home.puff
-            y: home.height - Theme.tabs - Theme.buyRow / 2 - height / 2 - (18 + index * 5 % 7 * 6) * Theme.u * home.puff
-        }
+    Puff {
+        way: home.puff
+        width: 100 * Theme.u; height: 60 * Theme.u
+        x: (home.width - width) / 2
+        y: home.height - Theme.tabs - Theme.buyRow / 2 - height / 2 - 18 * Theme.u * home.puff
     }
 
     // All that one needs less often.

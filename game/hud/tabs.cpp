@@ -5,6 +5,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/paying/paying.h"
 #include "game/core/texts/localization.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
@@ -106,7 +107,7 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
     if (!tab) return LogWarning("[GameplayHudController] There is no tab " + NameOf(wanted));
     if (!tab->unlocked) return unlocks_.TellWhen(tab->rule->unlock);
     if (base_ == tab->rule->window) return;
-    if (wanted == EHudTab::Withdraw && !profile_.Has<Authorized>()) return OpenWindow(signals_, "AuthorizationOffer");
+    if (wanted == EHudTab::Withdraw && !paying_.SignInCheck()) return;
     if (wanted == EHudTab::Shop) signals_.Fire(SignalUpdateLootboxUsdtReward{});
     OpenWindow(signals_, std::string(tab->rule->window));
     if (wanted == EHudTab::Withdraw) server_.Send(GetMyBalancesWithRounding{});
@@ -138,7 +139,7 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
   const WindowsController& windows_ = use;
   const GameContentUnlockedService& unlocks_ = use;
   const LocalizationProvider& texts_ = use;
-  const PlayerProfileContext& profile_ = use;
+  Paying& paying_ = use;
   AnalyticsWrapper& analytics_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;

@@ -431,6 +431,11 @@ View {
                 scale: 1.5 - 0.5 * arrived
                 rotation: (1 - arrived) * (index % 2 ? 40 : -40) + (index % 2 ? 1.5 : -1.5)
                 opacity: Math.min(1, arrived * 3)
+                Puff {
+                    z: -1
+                    anchors.fill: parent
+                    way: scene.part(0.13 * prize.index + 0.28, 0.13 * prize.index + 0.53, scene.table * table.seconds)
+                }
             }
         }
     }

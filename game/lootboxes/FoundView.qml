@@ -24,9 +24,17 @@ View {
         element: view.experience
         visible: found.isCard
         text: height > 15 * Theme.u ? view.level.text : ""
-        fill: value < 1 ? Theme.glass : Theme.butter
+        fill: view.learns.on ? Theme.butter : Theme.glass
         height: found.height * 0.13
         anchors { left: face.left; right: face.right; top: face.bottom; topMargin: 3 * Theme.u }
+    }
+    Rectangle {
+        visible: view.learns.on
+        width: found.width * 0.26; height: width; radius: width / 2
+        anchors { horizontalCenter: parent.right; verticalCenter: parent.top; horizontalCenterOffset: -width * 0.2; verticalCenterOffset: width * 0.2 }
+        color: Theme.glass
+        border { color: Theme.panel; width: 2 * Theme.u }
+        Heading { text: "↑"; color: Theme.paper; font.pixelSize: parent.width * 0.66; anchors.centerIn: parent }
     }
     Heading {
         text: view.amount.text

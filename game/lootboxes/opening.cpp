@@ -143,7 +143,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           view_.rarity = -1;
           view_.picture = prize.Picture;
           view_.name = texts_.Find("Ui.Lootbox.Notes");
-          view_.amount = "+" + std::to_string(amount);
+          view_.amount = "+" + Grouped(amount);
           have_.SetValue(currencies_.Amount(ECurrencyType::Science) - BigInteger(amount));
         },
         [this] {
@@ -173,7 +173,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           view_.rarity = rarity;
           view_.picture = prize.Picture;
           view_.name = texts_.Find(card->Get<::Name>());
-          view_.amount = "x" + std::to_string(reward.amount);
+          view_.amount = "x" + Grouped(reward.amount);
           view_.rarityName = texts_.Find("Card.Rarity." + std::string(NameOf(card->Get<cards::Rarity>())));
           view_.level = prize.Level;
           view_.effect =
@@ -188,11 +188,13 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           if (needs) view_.experience = Share(has, needs);  // the bar grows before one's eyes
         });
     Hide();
-    FoundView& row = Put(prize.Picture, "x" + std::to_string(reward.amount));
+    FoundView& row = Put(prize.Picture, "x" + Grouped(reward.amount));
     row.level = prize.Level;
     row.rarity = rarity;
     row.experience = needs ? Share(has, needs) : 1;
+    row.learns.SetOn(needs && has >= needs);
   }
+  static std::string Grouped(std::int64_t count) { return SIUtils::GetValue(BigInteger(count)); }
   static float Share(std::int64_t part, std::int64_t whole) {
     return std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.f, 1.f);
   }

@@ -11,6 +11,7 @@ struct FoundView : View {  // on the table at the end
   Slider experience{this, "experience"};
   Number rarity{this, "rarity"};  // of a card; -1 for what isn't one
   Toggle isPostcard{this, "isPostcard"};
+  Toggle learns{this, "learns"};  // a card that can be taught its next level
 };
 
 struct AnimationLootboxOpenView : View {

@@ -5,6 +5,7 @@
 #include "engine/record/table.h"
 #include "engine/signal/signal_bus.h"
 #include "game/core/analytics/analytics.h"
+#include "game/core/paying/paying.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/skills/skills.h"
@@ -76,6 +77,7 @@ class MembershipService {
   Systems& systems_ = use;
   Requests& requests_ = use;
   Store& store_ = use;
+  Paying& paying_ = use;
   const AnalyticsWrapper& analytics_ = use;
   const PlayerProfileContext& profile_ = use;
   SkillContext& skills_ = use;

@@ -73,7 +73,7 @@ TEST_F(Memberships, AreSoldToWhoIsSignedInAndHasNone) {
     Service().BuyStatus(status, "velmora.gold");
     return said;
   };
-  EXPECT_EQ(buy(kGold), "AuthorizationOffer");
+  EXPECT_EQ(buy(kGold), "Ui.GameplayNotifications.SignInFirst");
   profile.Owner<PlayerProfile>()->Set<Authorized>(true);
   EXPECT_EQ(buy(kGold), "Ui.Membership.SoldOut");
   Left({1, 1, 1});

@@ -67,6 +67,8 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
       }
       Open();
     });
+    listens_ += signals_.On<SignalUsdtToHardConvert>(
+        [this](const SignalUsdtToHardConvert&) { server_.Send(GetMyBalancesWithRounding{}); });
     listens_ += currencies_.GetCurrency(ECurrencyType::Science).OnAdded<CurrencyAmount>([this] { Look(); });
     listens_ += currencies_.GetCurrency(ECurrencyType::Game).OnAdded<FractionalCurrencyAmount>([this] { Look(); });
     listens_ += view_.Close.OnClick([this] {
