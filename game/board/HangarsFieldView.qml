@@ -60,6 +60,20 @@ View {
         }
     }
 
+    // Moth's barrel, below the signs on the left.
+    Item {
+        width: 62 * Theme.u; height: width
+        x: (parent.width - Theme.column) / 2 + 3 * Theme.u
+        y: Theme.topBar + 2 * (54 * Theme.u + Theme.gap) + 4 * Theme.u
+        SubView { element: view.gamble; width: parent.width; height: width }
+        Piece {
+            element: view.gambleLocked
+            anchors.fill: parent
+            Picture { name: "dice_table"; locked: true; anchors.fill: parent }
+            TouchArea { anchors.fill: parent; element: view.gambleLocked }
+        }
+    }
+
     Item {
         id: green
         visible: !field.fight

@@ -5,6 +5,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/sound/signals.h"
 #include "game/core/sound/sounds.h"
+#include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/ui_controller.h"
 
 namespace {
@@ -21,7 +22,14 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   void OnScopeStart() {
     drag_->AddTarget(view_.runway, {EDragTargetType::Runway, {}});
     view_.runway.SetTag("Runway");
-    view_.gamble.SetActive(false);
+    view_.gamble.platform = "dice_table";
+    listens_ += view_.gamble.OnClick([this] { OpenWindow(signals_, "UnitGambleInfo"); });
+    listens_ += view_.gambleLocked.OnClick([this] { unlocks_->TellWhen(EGameContentType::UnitGamble); });
+    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
+      if (open.GameContent.Key != EGameContentType::UnitGamble) return;
+      gamble_open_ = true;
+      ShowGamble();
+    });
     view_.takes.SetActive(false);
     OnGameState(EGameState::Game);
     listens_ += signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {
@@ -32,7 +40,8 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   }
 
   void OnGameState(EGameState state) override {
-    const bool boss = state == EGameState::BossFight;
+    const bool boss = fight_ = state == EGameState::BossFight;
+    ShowGamble();
     view_.bossBattle.SetActive(boss);
     view_.bossCommon.SetActive(boss);
     view_.hangars.SetActive(!boss);
@@ -45,7 +54,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     Slot& slot = slots_[uid];
     slot.view = &view;
     slot.type = hangar.Get<HangarType>();
-    view.platform = slot_picture_;
+    if (slot.type != EHangarType::Gamble) view.platform = slot_picture_;
     view.item.SetActive(false);
     view.merging.SetActive(false);
     view.SetTag("SelectHangar" + uid.ToString());
@@ -127,6 +136,10 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     Playing merging, opening;
   };
 
+  void ShowGamble() {
+    view_.gamble.SetActive(gamble_open_ && !fight_);
+    view_.gambleLocked.SetActive(!gamble_open_ && !fight_);
+  }
   List<HangarItemView>* ListOf(EHangarType type) {
     switch (type) {
       case EHangarType::Common: return &view_.hangars;
@@ -191,12 +204,14 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   const GameContext& game_ = use;
   Later<DragAndDropService> drag_;
   Later<IRunway> runway_;
+  Later<GameContentUnlockedService> unlocks_;
   Tweens& tweens_ = use;
   Random& random_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
   VibrationService& vibration_ = use;
   std::string slot_picture_ = "hangar";
+  bool gamble_open_ = false, fight_ = false;
   std::unordered_map<Uid, Slot> slots_;
   Listenings listens_;
 };

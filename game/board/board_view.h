@@ -39,10 +39,11 @@ struct HangarsFieldView : View {
   List<HangarItemView> hangars{this, "hangars"};
   List<HangarItemView> bossBattle{this, "bossBattle"};
   List<HangarItemView> bossCommon{this, "bossCommon"};
-  Number away{this, "away"};  // how far the platforms of a fight have stepped back, 0 to 1
-  HangarItemView gamble{this, "gamble"};
-  View runway{this, "runway"};  // units are sent there
-  Image takes{this, "takes"};   // the one in the air would find a place there
+  Number away{this, "away"};                  // how far the platforms of a fight have stepped back, 0 to 1
+  HangarItemView gamble{this, "gamble"};      // Moth's barrel: who is put there is staked
+  Button gambleLocked{this, "gambleLocked"};  // the same, as long as nobody plays there
+  View runway{this, "runway"};                // units are sent there
+  Image takes{this, "takes"};                 // the one in the air would find a place there
 };
 
 // The unit under the finger, over all screens.

@@ -1,0 +1,51 @@
+// A die: it hops over the table, turns, and comes to rest with the face that was thrown.
+import QtQuick
+import style
+
+View {
+    id: die
+    property color paint: Theme.paper
+    property real from: 1  // the side that it comes from: 1 below, -1 above
+    readonly property real roll: view.roll ? view.roll.value : 0
+    readonly property real land: view.land ? view.land.value : 0
+    readonly property int face: roll >= 1 ? view.face.value : (Math.floor(roll * 11) * 5 + view.face.value) % 6 + 1
+    readonly property bool thrown: roll > 0
+
+    Rectangle {  // where it will lie
+        anchors { fill: parent; margins: parent.width * 0.06 }
+        visible: !die.thrown
+        radius: width * 0.22
+        color: "transparent"
+        border { color: "#669c6b4a"; width: 2 * Theme.u }
+    }
+    Rectangle {
+        visible: die.thrown
+        width: parent.width * 0.9; height: parent.height * 0.3
+        x: parent.width * 0.12; y: parent.height * 0.78
+        radius: height / 2
+        color: "#5518233a"
+    }
+    Item {
+        id: cube
+        readonly property real hop: Math.abs(Math.cos(die.roll * Math.PI * 2.5)) * (1 - die.roll)
+        visible: die.thrown
+        width: parent.width; height: parent.height
+        x: (1 - die.roll) * (1 - die.roll) * -parent.width * 1.6
+        y: -hop * parent.height * 0.8 + (1 - die.roll) * (1 - die.roll) * die.from * parent.height
+        rotation: (1 - die.roll) * -620 * die.from
+        scale: 1 + 0.16 * Math.sin(Math.PI * die.land)
+        Rectangle { width: parent.width; height: parent.height; y: parent.height * 0.06; radius: width * 0.22; color: Theme.side(die.paint) }
+        Rectangle { width: parent.width; height: parent.height * 0.97; radius: width * 0.22; color: die.paint }
+        Repeater {  // across, down, and from which face on; a single one in the middle is odd
+            model: [[0.5, 0.5, 0], [0.26, 0.26, 2], [0.74, 0.74, 2], [0.74, 0.26, 4], [0.26, 0.74, 4], [0.26, 0.5, 6], [0.74, 0.5, 6]]
+            Rectangle {
+                required property var modelData
+                visible: modelData[2] ? die.face >= modelData[2] : die.face % 2 === 1
+                width: cube.width * 0.19; height: width; radius: width / 2
+                color: Theme.on(die.paint)
+                x: cube.width * modelData[0] - width / 2
+                y: cube.height * 0.97 * modelData[1] - height / 2
+            }
+        }
+    }
+}

@@ -1,0 +1,131 @@
+// The quay at night. What is to be seen is in the light of one lantern.
+import QtQuick
+import style
+
+View {
+    id: screen
+    anchors.fill: parent
+
+    Page {
+        id: page
+        element: screen.element
+        title: front.text("Ui.Dice.Title")
+        close: screen.view.close
+        above: Theme.balances
+        backdrop: [
+            Picture { name: "night_watch"; cover: true; anchors.fill: parent },
+            Repeater {  // the light swings a little, for the wind never stops
+                model: 3
+                Rectangle {
+                    required property int index
+                    width: (560 - index * 110) * Theme.u; height: width * 0.92
+                    radius: height / 2
+                    x: (page.width - width) / 2 + lantern.swing * 2.4 * Theme.u
+                    y: page.height * 0.5 - height / 2
+                    color: "#16f6bd41"
+                }
+            }
+        ]
+        header: PushButton { element: screen.view.info; look: "plain"; text: "?"; width: Theme.touch }
+
+        Item {
+            width: parent.width
+            height: page.height - Theme.balances - Theme.touch - 2 * Theme.margin
+
+            Column {
+                width: parent.width
+                anchors.centerIn: parent
+                spacing: Theme.gap * 1.5
+
+                Item {  // Moth, and what he has to say
+                    width: parent.width
+                    height: 92 * Theme.u
+                    Picture { id: moth; name: "card12"; width: 92 * Theme.u }
+                    Rectangle {
+                        x: moth.width + 4 * Theme.u; width: 16 * Theme.u; height: width
+                        rotation: 45
+                        anchors.verticalCenter: parent.verticalCenter
+                        color: Theme.paper
+                    }
+                    Rectangle {
+                        anchors { left: moth.right; leftMargin: 11 * Theme.u; right: hook.left; verticalCenter: parent.verticalCenter }
+                        height: Math.min(parent.height, says.implicitHeight + 1.5 * Theme.gap)
+                        radius: Theme.radius * 0.7
+                        color: Theme.paper
+                        Label {
+                            id: says
+                            text: screen.view.words.text
+                            color: Theme.ink
+                            font.pixelSize: Math.max(11, 13.5 * Theme.u)
+                            wrapMode: Text.Wrap
+                            anchors { left: parent.left; right: parent.right; margins: Theme.gap * 1.25; verticalCenter: parent.verticalCenter }
+                        }
+                    }
+                    Item {
+                        id: hook
+                        width: 64 * Theme.u; height: parent.height
+                        anchors.right: parent.right
+                        Picture {
+                            id: lantern
+                            property real swing: 0
+                            name: "lantern"
+                            width: 84 * Theme.u
+                            x: -6 * Theme.u; y: 2 * Theme.u
+                            transformOrigin: Item.Top
+                            rotation: swing
+                            SequentialAnimation on swing {
+                                running: screen.visible
+                                loops: Animation.Infinite
+                                NumberAnimation { from: -5; to: 5; duration: 1900; easing.type: Easing.InOutSine }
+                                NumberAnimation { from: 5; to: -5; duration: 1900; easing.type: Easing.InOutSine }
+                            }
+                        }
+                    }
+                }
+
+                Rectangle {  // the top of the barrel
+                    id: table
+                    width: parent.width
+                    height: 2 * 122 * Theme.u + 12 * Theme.u
+                    radius: Theme.radius * 1.4
+                    color: "#7d5338"
+                    Rectangle { anchors { fill: parent; margins: 5 * Theme.u } radius: Theme.radius * 1.2; color: "#5d3d2e" }
+                    Rectangle {
+                        anchors { fill: parent; margins: 5 * Theme.u }
+                        radius: Theme.radius * 1.2
+                        color: screen.view.tie.color ?? "transparent"
+                        opacity: screen.view.tie.opacity
+                        visible: opacity > 0
+                    }
+                    Rectangle { width: parent.width - 40 * Theme.u; height: 2 * Theme.u; anchors.centerIn: parent; color: "#7d5338" }
+                    component Side: SubView { x: 6 * Theme.u; width: table.width - 12 * Theme.u; height: 122 * Theme.u }
+                    Side { element: screen.view.opponent; y: 6 * Theme.u; onLoaded: { item.across = true } }
+                    Side { element: screen.view.player; y: 128 * Theme.u }
+                }
+
+                Item {
+                    width: parent.width
+                    height: Theme.touch + 12 * Theme.u
+                    Rectangle {  // who would be next
+                        id: next
+                        visible: screen.view.start.active
+                        width: 92 * Theme.u; height: parent.height
+                        radius: Theme.radius
+                        color: "#aa18233a"
+                        Heading { text: front.text("Ui.Dice.Next"); color: "#d8c9a8"; font.pixelSize: Math.max(11, 14 * Theme.u); x: 8 * Theme.u; y: 4 * Theme.u }
+                        Picture { element: screen.view.next; width: 44 * Theme.u; anchors { right: parent.right; bottom: parent.bottom; margins: 4 * Theme.u } }
+                        SubView { element: screen.view.nextLevel; height: 22 * Theme.u; x: 8 * Theme.u; y: 30 * Theme.u }
+                    }
+                    PushButton {
+                        element: screen.view.start
+                        text: front.text("Ui.Dice.Throw")
+                        picture: "dice"
+                        height: parent.height
+                        anchors { left: next.right; leftMargin: Theme.gap; right: parent.right }
+                    }
+                    PushButton { element: screen.view.faster; look: "plain"; text: "››"; anchors.fill: parent }
+                }
+            }
+        }
+    }
+}

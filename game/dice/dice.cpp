@@ -1,0 +1,52 @@
+#include "game/dice/dice.h"
+
+#include "engine/record/color.h"
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/counters/counters.h"
+
+RECORD(GambleOpponentNamesVo, Names)
+TABLE(GambleOpponentNamesVo, "GambleOpponentNamesDatabase")
+RECORD(UnitGambleAnimationVo, WinGlowColor, LoseGlowColor, DrawGlowColor, FieldGlowOnDurationSec,
+       FieldGlowOffDurationSec, FieldGlowStartFade, FieldGlowEndFade, FinishSequenceDelay, TextFadeDurationSec,
+       TextStartScale, TextEndScale, DiceDurations)
+TABLE(UnitGambleAnimationVo, "UnitGambleAnimationDatabase")
+
+TABLE_CHECK(SomebodyPlaysAndEachFaceOfADieComesToRest) {
+  if (Table<GambleOpponentNamesVo>()->Names.empty()) throw std::runtime_error("nobody plays against the player");
+  if (Table<UnitGambleAnimationVo>()->DiceDurations.size() != 7) throw std::runtime_error("a die has six faces");
+}
+
+std::array<int, 3> UnitGambleService::PlayerDice() {
+  std::array dice{1 + random_.Below(6), 1 + random_.Below(6), 1 + random_.Below(2)};
+  if (!bonuses_.Has<AdditionalDice>()) dice[2] = 0;
+  return dice;
+}
+
+std::vector<DiceTurn> UnitGambleService::Throw() {
+  std::vector<DiceTurn> turns;
+  const auto both = [&] {
+    const std::array<int, 3> player = PlayerDice();
+    turns.push_back({player, {1 + random_.Below(6), 1 + random_.Below(6)}});
+  };
+  do both();
+  while (turns.back().IsTie());
+  if (turns.back().IsWon() || !bonuses_.Has<AdditionalRoll>()) return turns;
+  turns.push_back({PlayerDice(), turns.back().Opponent, false});
+  while (turns.back().IsTie()) both();
+  return turns;
+}
+
+namespace {
+const Counted<SignalUnitGamblePlay> kPlayed{"game.playdice"};
+const Counted<SignalUnitGambleWin> kWon{"game.windice"};
+
+const Feature kDice{"dice",
+                    [](Scope& project) {
+                      BindContext<GambleContext>(project, {}, false);
+                      project.Bind<Table<GambleOpponentNamesVo>>();
+                      project.Bind<Table<UnitGambleAnimationVo>>();
+                    },
+                    [](Scope& game) { game.Bind<UnitGambleService>(); }};
+}  // namespace

@@ -1,0 +1,43 @@
+#pragma once
+#include "game/board/board.h"
+#include "game/core/help/help_pages.h"
+
+struct DieView : View {
+  using View::View;
+  Number face{this, "face"};  // 1 to 6
+  Number roll{this, "roll"};  // from the hand to the table
+  Number land{this, "land"};  // comes to rest with its face up
+};
+struct DiceSideView : View {
+  using View::View;
+  Image unit{this, "unit"};
+  LevelBadgeView level{this, "level"};
+  Text name{this, "name"}, playerLevel{this, "playerLevel"};
+  DieView first{this, "first"}, second{this, "second"}, third{this, "third"};
+  Text result{this, "result"};
+  Image glow{this, "glow"};  // of this half of the table
+};
+
+struct UnitGambleView : View {
+  DiceSideView opponent{this, "opponent"}, player{this, "player"};
+  Image tie{this, "tie"};     // the whole table glows
+  Text words{this, "words"};  // Moth's
+  Image next{this, "next"};   // who would be staked after a loss
+  LevelBadgeView nextLevel{this, "nextLevel"};
+  Button close{this, "close"}, info{this, "info"}, start{this, "start"}, faster{this, "faster"};
+};
+
+struct UnitGambleWinView : View {
+  Image unit{this, "unit"};
+  Text words{this, "words"};
+  Button close{this, "close"}, claim{this, "claim"};
+};
+
+struct UnitGambleLoseView : View {
+  Image unit{this, "unit"};
+  Text words{this, "words"};
+  Button close{this, "close"};
+  Button buy{this, "buy"}, film{this, "film"}, free{this, "free"};  // ways to have it back
+};
+
+struct UnitGambleInfoView : HelpPagesView {};
