@@ -60,11 +60,11 @@ View {
         }
     }
 
-    // Moth's barrel, below the signs on the left.
+    // Moth's barrel, beside the road to the next place.
     Item {
         width: 62 * Theme.u; height: width
-        x: (parent.width - Theme.column) / 2 + 3 * Theme.u
-        y: Theme.topBar + 2 * (54 * Theme.u + Theme.gap) + 4 * Theme.u
+        x: (parent.width - Theme.column) / 2 + 6 * Theme.u
+        y: Theme.topBar + Theme.runway - 32 * Theme.u
         SubView { element: view.gamble; width: parent.width; height: width }
         Piece {
             element: view.gambleLocked

@@ -10,6 +10,7 @@ View {
         id: page
         element: screen.element
         title: front.text("Ui.Dice.Title")
+        ink: Theme.paper
         close: screen.view.close
         above: Theme.balances
         backdrop: [

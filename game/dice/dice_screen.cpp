@@ -7,7 +7,7 @@
 #include "game/core/windows/window.h"
 #include "game/dice/dice.h"
 #include "game/dice/dice_view.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 #include "game/shop/shop.h"
 
 namespace {
@@ -70,7 +70,8 @@ class UnitGambleController : public UiController<UnitGambleView> {
     if (unit_) unit_->Set<InMinigame>(true);
     const std::vector<std::string>& names = opponents_->Names;
     view_.opponent.name = texts_.Find(names[random_.Below(static_cast<int>(names.size()))]);
-    view_.player.name = profile_.GetOr<Nick>("");
+    const std::string nick = profile_.GetOr<Nick>("");
+    view_.player.name = nick.empty() ? texts_.Find("Ui.Dice.You") : nick;
     for (DiceSideView* side : {&view_.player, &view_.opponent}) {
       Show(side->unit, side->level, unit_.Get());
       side->playerLevel = texts_.Format("Ui.Level.Pattern", {profile_.Get<PlayerLevel>()});

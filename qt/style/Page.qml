@@ -5,6 +5,7 @@ import QtQuick
 View {
     id: page
     property string title: ""
+    property color ink: Theme.ink  // of the title; a dark backdrop needs a light one
     property QtObject close: null
     property alias header: extra.data  // beside the title, on the right
     property alias spacing: column.spacing
@@ -36,6 +37,7 @@ View {
         }
         Heading {
             text: page.title
+            color: page.ink
             font.pixelSize: Theme.head * 1.25
             anchors { left: back.visible ? back.right : parent.left; right: extra.left; margins: Theme.margin; verticalCenter: parent.verticalCenter }
         }

@@ -1,0 +1,121 @@
+#include "game/dice/dice.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/element/plain_front_end.h"
+#include "game/board/board.h"
+#include "game/core/ads/ads.h"
+#include "game/core/app/app.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/windows/window.h"
+
+namespace {
+struct Dice : testing::Test {
+  Dice() {
+    app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
+    app.OpenGame();
+    app.Run(0.1);
+    Get<PlayerProfileContext>().Replace<MaxUnitLevel>(10);
+  }
+  template <class T>
+  T& Get() {
+    return app.Game()->Get<T>();
+  }
+  ItemEntity& Unit(int level) {
+    ItemEntity& unit = Get<ItemService>().CreateUnitById(level);
+    Get<HangarsService>().Occupy(*Get<HangarsService>().FindFreeDefaultHangar(), unit, EItemAdditionType::Add);
+    app.Run(0.05);
+    return unit;
+  }
+  std::vector<int> Units() {
+    std::vector<int> levels;
+    for (const ItemEntity* unit : Get<ItemService>().Units()) levels.push_back(unit->Get<ItemLevel>());
+    return levels;
+  }
+  int Boxes() { return static_cast<int>((Get<ItemService>().QueuedBoxes().Count() + Get<ItemService>().HangarBoxes().size())); }
+  std::string Window() { return std::string(Get<WindowsController>().Windows().at(0)->Name()); }
+  // Seeds decide how it ends: takes the first one with which the duel ends so.
+  void Stake(ItemEntity& unit, bool wins) {
+    Get<ItemInteractService>().GambleUnit(unit.Get<ItemUid>());
+    app.Run(0.1);
+    for (std::uint64_t seed = 1;; ++seed) {
+      app.Project().Get<Random>() = Random(seed);
+      const bool won = Get<UnitGambleService>().Throw().back().IsWon();
+      app.Project().Get<Random>() = Random(seed);
+      if (won == wins) break;
+    }
+    player.Tap("start");
+  }
+  void See() {
+    for (int i = 0; i < 600 && Window() == "UnitGamble"; ++i) app.Run(0.1);
+    app.Run(0.5);
+  }
+  App app;
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
+};
+}  // namespace
+
+TEST_F(Dice, FavourNobodyAndBonusesHelp) {
+  constexpr int kDuels = 20000;
+  const auto won = [&] {
+    int count = 0;
+    for (int i = 0; i < kDuels; ++i) {
+      const std::vector<DiceTurn> turns = Get<UnitGambleService>().Throw();
+      count += turns.back().IsWon();
+      EXPECT_FALSE(turns.back().IsTie());
+      for (std::size_t turn = 1; turn < turns.size(); ++turn) {
+        EXPECT_TRUE(turns[turn].OpponentThrows || turns[turn].Opponent == turns[turn - 1].Opponent);
+      }
+    }
+    return static_cast<double>(count) / kDuels;
+  };
+  GambleContext& bonuses = Get<GambleContext>();
+  EXPECT_NEAR(won(), 0.5, 0.015);
+  bonuses.Replace<AdditionalRoll>(true);  // half of what was lost is thrown again, against totals that won: 0.5 + 0.5 * 0.28
+  EXPECT_NEAR(won(), 0.64, 0.03);
+  bonuses.Remove<AdditionalRoll>();
+  bonuses.Replace<AdditionalDice>(true);
+  EXPECT_NEAR(won(), 0.69, 0.03);  // 1.5 more than the opponent, on average
+}
+
+TEST_F(Dice, BringABoxAsSoonAsTheyAreThrown) {
+  ItemEntity& unit = Unit(5);
+  Unit(3);
+  Stake(unit, true);
+  EXPECT_EQ(Boxes(), 1);  // whatever happens now
+  EXPECT_EQ(Window(), "UnitGamble");
+  See();
+  EXPECT_EQ(Window(), "UnitGambleWin");
+  player.Tap("claim");
+  app.Run(0.5);
+  EXPECT_EQ(Window(), "UnitGamble");
+  EXPECT_TRUE(unit.Has<InMinigame>());  // once more with the same
+  player.Tap("UnitGambleView.close");
+  app.Run(0.5);
+  EXPECT_EQ(Window(), "Home");
+  EXPECT_FALSE(unit.Has<InMinigame>());
+  EXPECT_EQ(Boxes(), 1);
+  EXPECT_EQ(Units(), (std::vector{5, 3}));
+}
+
+TEST_F(Dice, TakeATobbOnlyWhenItWasSeen) {
+  Unit(4);
+  Unit(3);
+  Stake(Unit(5), false);
+  app.Run(0.5);
+  EXPECT_EQ(Units().size(), 3u);
+  player.Tap("faster");
+  player.Tap("faster");  // who has seen enough
+  app.Run(0.5);
+  EXPECT_EQ(Window(), "UnitGambleLose");
+  EXPECT_EQ(Units(), (std::vector{4, 3}));
+  Get<AdvertisementContext>().Replace<AdsOffer>(true);
+  app.Run(0.1);
+  player.Tap("free");  // and it comes back, once
+  app.Run(0.5);
+  EXPECT_EQ(Boxes(), 1);
+  EXPECT_EQ(Window(), "UnitGamble");
+  player.Tap("start");  // the cheapest is next
+  See();
+  EXPECT_EQ(Units().size() + static_cast<std::size_t>(Boxes()), Window() == "UnitGambleWin" ? 4u : 2u);
+}
