@@ -130,7 +130,7 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
     for (int i = 0; i < reward.AdditionalAmount; ++i) drops += chance.Share() < reward.AdditionalDropProbability;
     while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward, player.Get<int>("place", 1)));
   }
-  value.BingoItemRewards = DrawBingoItems(player, box.Rewards.BingoItemReward);
+  if (ask.postcards) value.BingoItemRewards = DrawBingoItems(player, box.Rewards.BingoItemReward);
   Grant(player, {ERewardType::Science, value.ScienceReward});
   Grant(player, {ERewardType::Hard_Currency, value.HardReward});
   for (const CardReward& card : value.CardRewards) Grant(player, {ERewardType::Card, card.amount, card.id});

@@ -2,6 +2,7 @@
 #include <ctime>
 #include <map>
 
+#include "game/bingo/bingo.h"
 #include "game/cards/requests.h"
 #include "game/core/economy/balances.h"
 #include "game/core/profile/requests.h"
@@ -17,6 +18,7 @@
 
 namespace {
 constexpr int kBottle = 1, kParcel = 2, kChest = 4;
+constexpr int kCollects = 12;  // the unit that opens the album
 
 // Whether so many of `times` are what a chance lets one expect.
 void ExpectShare(double share, double chance, int times, const char* what) {
@@ -40,12 +42,12 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
   std::map<std::int64_t, int> zirn;
   std::map<ECardRarity, int> drops;
   std::int64_t notes = 0, glass = 0, copies = 0;
-  int jackpots = 0;
+  int jackpots = 0, postcards = 0;
   Decimal won;
   const Decimal before = Balance("BHARD");
   for (int i = 0; i < kTimes; ++i) {
     if (i % 50 == 0) server.switches.clock_ahead_ms += 3'600'000;  // nobody is asked whether they are a robot
-    const auto found = Ask(OpenLootbox{.lootboxId = kChest}).As<OpenLootboxValue>();
+    const auto found = Ask(OpenLootbox{.lootboxId = kChest, .postcards = true}).As<OpenLootboxValue>();
     ++zirn[found.HardReward];
     glass += found.HardReward;
     notes += found.ScienceReward;
@@ -54,6 +56,7 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
     won += jackpot;
     ASSERT_GE(found.ScienceReward, promised.ScienceReward.ScienceMin);
     ASSERT_LE(found.ScienceReward, promised.ScienceReward.ScienceMax);
+    for (const BingoItemReward& item : found.BingoItemRewards) postcards += item.amount;
     for (const CardReward& card : found.CardRewards) {
       ++drops[cards.Get(card.id).Rarity];
       copies += card.amount;
@@ -68,6 +71,9 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
     const int more = drops[one.Rarity] - kTimes * one.ObligatoryAmount, chances = kTimes * one.AdditionalAmount;
     ExpectShare(more / static_cast<double>(chances), one.AdditionalDropProbability, chances, "cards");
   }
+  ASSERT_EQ(promised.BingoItemReward.AdditionalItemChances.size(), 1U);
+  ExpectShare(postcards / static_cast<double>(kTimes) - promised.BingoItemReward.ObligatoryAmount,
+              promised.BingoItemReward.AdditionalItemChances[0], kTimes, "postcards");
   // As the shop says it.
   ExpectShare(jackpots / static_cast<double>(kTimes), 1. / boxes.GetChanceRatio(kChest, Jackpots()), kTimes, "jackpot");
   // And all of it is the player's.
@@ -76,6 +82,9 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
   std::int64_t lessons = 0;
   for (const Card& card : Ask(GetUsersCards{}).As<UsersCardsValue>().Cards) lessons += card.experience;
   EXPECT_EQ(lessons, copies);
+  int own = 0;
+  for (const BingoItem& item : Ask(GetBingoData{}).As<BingoDataValue>().BingoItems) own += item.Amount;
+  EXPECT_EQ(own, postcards);
 }
 
 struct Parcels : testing::Test {
@@ -108,6 +117,7 @@ TEST_F(Parcels, GiveWhatTheyShow) {
   Player me = Me();
   GiveLootbox(me, kChest, 1);
   game.Load();
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(kCollects);
   OpenLootboxValue found;
   const Listening hears =
       game.Get<SignalBus>().On<SignalLootboxOpened>([&](const SignalLootboxOpened& opened) { found = opened.Value; });
@@ -125,6 +135,12 @@ TEST_F(Parcels, GiveWhatTheyShow) {
   for (const CardEntity& card : game.Get<CardContext>().With<cards::Experience>())
     lessons += card.Get<cards::Experience>();
   EXPECT_EQ(lessons, copies);
+  int postcards = 0;
+  for (const BingoItemReward& item : found.BingoItemRewards) {
+    postcards += item.amount;
+    EXPECT_EQ(game.Get<BingoNFTContext>().Find<Id>(item.id)->Get<Amount>(), item.amount);
+  }
+  EXPECT_GE(postcards, 3);
   // And all of it is on the table at the end.
   ASSERT_TRUE(game.Until([&] { return game.player.Sees("AnimationLootboxOpenView.goOn") || (Tap(), false); }, 60));
   std::int64_t shown = 0;
@@ -132,8 +148,20 @@ TEST_F(Parcels, GiveWhatTheyShow) {
   for (int i = 0; i < prizes; ++i) {
     shown += std::stoll(game.player.Find("found." + std::to_string(i) + ".amount").Seen().text.substr(1));
   }
-  EXPECT_EQ(shown, found.ScienceReward + found.HardReward + copies);
+  EXPECT_EQ(shown, found.ScienceReward + found.HardReward + copies + postcards);
   Watch();
+}
+
+TEST_F(Parcels, HoldPostcardsWhileTheyAreCollected) {
+  const auto rows = [this] {
+    Look(kChest);
+    return game.player.Find("LootboxInfoView.rewards").Seen().rows;
+  };
+  EXPECT_EQ(rows(), 3);  // cards alone
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(kCollects);
+  EXPECT_EQ(rows(), 5);
+  game.Get<Postcards>().Take({{.SeasonId = 1, .SeasonState = ESeasonState::AfterActivity}, {}});
+  EXPECT_EQ(rows(), 3);
 }
 
 TEST_F(Parcels, TheFreeOneComesBackWithTheTide) {

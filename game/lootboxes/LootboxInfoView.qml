@@ -37,22 +37,23 @@ PopUp {
         Fact { picture: "person"; what: front.text("Ui.Lootbox.Cards"); range: view.cards.text }
         Fact { picture: "zirn"; what: front.text("Ui.Lootbox.Zirn"); range: view.zirn.text }
     }
-    Grid {  // the cards, by how rare they are
+    Flow {  // the cards, by how rare they are, and postcards
         id: rewards
-        columns: 2
         width: parent.width
         spacing: Theme.gap * 0.75
         Repeater {
+            id: rows
             model: info.view.rewards.children
             Rectangle {
                 id: reward
                 required property var model
                 required property int index
                 readonly property var of: model.element.of
-                width: (rewards.width - rewards.spacing) / 2
+                readonly property bool alone: index % 2 === 0 && index === rows.count - 1
+                width: alone ? rewards.width : (rewards.width - rewards.spacing) / 2
                 height: 40 * Theme.u
                 radius: Theme.radius * 0.6
-                color: ["#b9d3a2", "#a9d3df", "#c6b2d3"][of.rarity.value]
+                color: of.rarity.value < 0 ? Theme.wool : ["#b9d3a2", "#a9d3df", "#c6b2d3"][of.rarity.value]
                 Column {
                     anchors { left: parent.left; right: value.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
                     Label { text: reward.of.name.text; color: Theme.ink; width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 1 }

@@ -96,6 +96,16 @@ struct LootboxJackpotOdds {
   virtual float FreeProbability() const = 0;
 };
 
+// Whoever keeps the album of postcards binds one: `game.Bind<...>().As<PostcardAlbum>()`.
+struct PostcardAlbum {
+  struct Place {
+    int Card = 0, Copies = 0;  // of the player
+  };
+  virtual ~PostcardAlbum() = default;
+  virtual bool IsOpen() const = 0;  // a season runs, and the player may collect: else parcels hold no postcards
+  virtual std::vector<Place> Places() const = 0;
+};
+
 class LootboxSettingsDatabase : public Table<LootboxSettingsVo> {
  public:
   using Table::Table;

@@ -21,7 +21,7 @@ struct LootboxShelfView : View {
 // What may be in it, and how likely.
 struct LootboxRewardInfoItemView : View {
   Text value{this, "value"}, name{this, "name"};
-  Number rarity{this, "rarity"};
+  Number rarity{this, "rarity"};  // -1: a postcard
   Toggle sure{this, "sure"};
 };
 struct LootboxInfoView : View {

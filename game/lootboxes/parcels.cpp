@@ -52,7 +52,7 @@ void LootboxService::Open(const LootboxEntity& box) {
   if (box.Get<Amount>() < 1 || !paying_.SignInCheck()) return;
   const int id = box.Get<Id>();
   const Receipt receipt{Format("lootbox{0}.{1}", {id, time_.NetworkTimeMM.Get()}), "lootbox", {}};
-  const OpenLootbox ask{.lootboxId = id, .receipt = receipt};
+  const OpenLootbox ask{.lootboxId = id, .postcards = album_.IsOpen(), .receipt = receipt};
   listens_ += server_.Ask(ask, [this, id, receipt](const SignalLootboxOpened& opened) {
     if (opened.IsSuccess()) return paying_.Arrive(receipt);
     if (captcha_.Stops(opened.Status, [this, id] { Open(*boxes_.Find<Id>(id)); })) return;

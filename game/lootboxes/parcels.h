@@ -62,6 +62,7 @@ class LootboxService {
   UniqueDeviceIdentifierWrapper& device_ = use;
   Rewards& rewards_ = use;
   CaptchaManager& captcha_ = use;
+  const PostcardAlbum& album_ = use;
   Paying& paying_ = use;
   WebSockets& server_ = use;
   Requests& requests_ = use;

@@ -18,7 +18,7 @@ RECORD(CardReward, id, amount)
 RECORD(BingoItemReward, id, amount)
 RECORD(OpenLootboxValue, LootboxId, ScienceReward, HardReward, CardRewards, BingoItemRewards, NextHardReward,
        JackpotReward, JackpotPool)
-RECORD(OpenLootbox, userId, lootboxId, receipt)
+RECORD(OpenLootbox, userId, lootboxId, postcards, receipt)
 REQUEST(OpenLootbox)
 
 const Counted<SignalLootboxOpened> kOpened{"game.lootboxopen", "game.openchest.1", "game.openchest.2",

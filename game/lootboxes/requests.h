@@ -65,6 +65,7 @@ struct OpenLootbox {
   using Reply = OpenLootboxValue;
   std::string userId;
   int lootboxId = 0;
+  bool postcards = false;  // the player collects them already
   Receipt receipt;
 };
 using SignalLootboxOpened = Replied<OpenLootbox>;

@@ -127,11 +127,12 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
     }
     view_.rewards.Clear();
     for (const auto& sure : settings_.GetObligatoryCardLimits(id)) {
-      AddReward(sure.Rarity, Range(sure.Limits.LowerLimit, sure.Limits.UpperLimit), true);
+      AddCards(sure.Rarity, Range(sure.Limits.LowerLimit, sure.Limits.UpperLimit), true);
     }
     for (const auto& possible : settings_.GetPossibleCardChances(id)) {
-      AddReward(possible.Rarity, Format("{0} %", {std::lround(possible.Chance * 100)}), false);
+      AddCards(possible.Rarity, Format("{0} %", {std::lround(possible.Chance * 100)}), false);
     }
+    if (album_.IsOpen()) AddPostcards(id, settings.Rewards.BingoItemReward);
     of_box_.Clear();
     of_box_ += box.Watch<Amount, lootboxes::AvailableInStock, TimerTimeLeft>([this] { Show(); });
     of_box_ += prices_.ZirnCoefficient.Watch([this, &settings] {
@@ -143,12 +144,22 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
       Show();
     });
   }
-  void AddReward(ECardRarity rarity, const std::string& value, bool sure) {
+  void AddReward(const std::string& name, float rarity, const std::string& value, bool sure) {
     LootboxRewardInfoItemView& row = view_.rewards.Add();
     row.value = value;
-    row.name = RarityName(texts_, rarity);
-    row.rarity = static_cast<float>(rarity);
+    row.name = name;
+    row.rarity = rarity;
     row.sure.SetOn(sure);
+  }
+  void AddCards(ECardRarity rarity, const std::string& value, bool sure) {
+    AddReward(RarityName(texts_, rarity), static_cast<float>(rarity), value, sure);
+  }
+  void AddPostcards(int id, const BingoItemRewardSettingsVo& postcards) {
+    const int sure = postcards.ObligatoryAmount, more = static_cast<int>(postcards.AdditionalItemChances.size());
+    if (sure > 0) AddReward(texts_.Find("Ui.Lootbox.Postcards"), -1, std::to_string(sure), true);
+    if (!more) return;
+    AddReward(texts_.Format("UI.Lootbox.Description.RewardBingoItems", {more}), -1,
+              Format("{0} %", {settings_.GetChanceToAdditionalBingoItem(id)}), false);
   }
 
   void Count(int count) {
@@ -183,6 +194,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
   const LootboxSettingsDatabase& settings_ = use;
   const LocalizationProvider& texts_ = use;
   const AnalyticsWrapper& analytics_ = use;
+  const PostcardAlbum& album_ = use;
   CurrencyUtils& prices_ = use;
   SignalBus& signals_ = use;
   const std::vector<LootboxJackpotOdds*> jackpots_ = use;  // one, or none yet

@@ -1,0 +1,29 @@
+// The album, as parcels see it: they show which place a postcard fills.
+#include "game/bingo/bingo.h"
+#include "game/core/app/feature.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/lootboxes/lootboxes.h"
+
+namespace {
+class AlbumOfSeason : public PostcardAlbum {
+  bool IsOpen() const override {
+    return own_.State() == ESeasonState::InProgress && unlocks_.CheckUnlockedContent(EGameContentType::Bingo);
+  }
+  std::vector<Place> Places() const override {
+    std::vector<Place> places(kAlbumPlaces);
+    for (const BingoItemVo& item : items_.Rows()) {
+      if (item.Season != own_.Season()) continue;
+      const BingoNFTEntity* card = cards_.Find<Id>(item.Id);
+      places.at(static_cast<std::size_t>(item.Index)) = {item.Id, card ? card->Get<Amount>() : 0};
+    }
+    return places;
+  }
+  const Postcards& own_ = use;
+  BingoNFTContext& cards_ = use;
+  const Table<BingoItemVo>& items_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
+};
+
+const Feature kPlaces{"places for postcards", nullptr,
+                      [](Scope& game) { game.Bind<AlbumOfSeason>().As<PostcardAlbum>(); }};
+}  // namespace
