@@ -1,11 +1,12 @@
-// One side of the barrel: who is staked, and what was thrown. The other player's tobb looks back at ours.
+// One side of the barrel: who plays, who is staked, and what was thrown. Whoever sits opposite looks back at us.
 import QtQuick
 import style
 
 View {
     id: side
     property bool across: false
-    readonly property real dieSize: 50 * Theme.u
+    readonly property real dieSize: (view.third.active ? 54 : 64) * Theme.u
+    readonly property real cheer: view.glow.opacity * (across ? 1 : 0.6)
 
     Rectangle {
         anchors.fill: parent
@@ -14,41 +15,63 @@ View {
         opacity: view.glow.opacity
         visible: opacity > 0
     }
-    Picture {
-        id: tobb
-        element: view.unit
-        width: 100 * Theme.u; height: width
-        x: side.across ? parent.width - width - 6 * Theme.u : 6 * Theme.u
-        anchors.verticalCenter: parent.verticalCenter
-        transform: Scale { origin.x: tobb.width / 2; xScale: side.across ? -1 : 1 }
-    }
-    SubView { element: view.level; height: 24 * Theme.u; x: side.across ? parent.width - width - 4 * Theme.u : 4 * Theme.u; y: 6 * Theme.u }
     Item {
-        width: parent.width - tobb.width - 24 * Theme.u
-        height: parent.height
-        x: side.across ? 12 * Theme.u : tobb.width + 12 * Theme.u
-        Heading {
-            id: name
-            text: view.name.text
-            color: Theme.paper
-            width: Math.min(implicitWidth, parent.width - level.implicitWidth - Theme.gap)
-            y: 8 * Theme.u
+        id: players
+        width: (side.across ? 124 : 110) * Theme.u; height: parent.height
+        x: side.across ? parent.width - width : 0
+        Picture {
+            id: person
+            element: side.view.person
+            width: Math.min(132 * Theme.u, parent.height - 30 * Theme.u)
+            x: parent.width - width - 2 * Theme.u
+            y: parent.height - height - 2 * Theme.u - side.cheer * 10 * Theme.u
+            transform: Scale { origin.x: person.width / 2; xScale: -1 }
         }
-        Label { id: level; text: view.playerLevel.text; color: "#d8c9a8"; font.pixelSize: Theme.small; anchors { left: name.right; leftMargin: Theme.gap; baseline: name.baseline } }
-        Row {
-            spacing: 10 * Theme.u
-            y: 50 * Theme.u
-            SubView { element: view.first; width: side.dieSize; height: width }
-            SubView { element: view.second; width: side.dieSize; height: width }
-            SubView { element: view.third; width: side.dieSize * 0.8; height: width; y: side.dieSize * 0.2 }
+        Picture {
+            id: tobb
+            element: side.view.unit
+            width: (side.across ? 70 : 106) * Theme.u
+            x: side.across ? -24 * Theme.u : 4 * Theme.u
+            y: parent.height - height - 6 * Theme.u - side.cheer * 14 * Theme.u
+            transform: Scale { origin.x: tobb.width / 2; xScale: side.across ? -1 : 1 }
         }
-        Heading {
-            text: view.result.text
-            scale: view.result.scale
-            color: Theme.butter
-            font.pixelSize: Theme.huge
-            anchors { right: parent.right; rightMargin: 4 * Theme.u }
-            y: 50 * Theme.u + (side.dieSize - height) / 2
+        SubView {
+            element: side.view.level
+            height: 24 * Theme.u
+            x: tobb.x + (side.across ? -4 * Theme.u : 2 * Theme.u)
+            y: parent.height - height - 4 * Theme.u
         }
+    }
+    Heading {
+        id: name
+        text: view.name.text
+        color: Theme.paper
+        width: Math.min(implicitWidth, parent.width - 24 * Theme.u - Theme.gap - level.implicitWidth)
+        x: 12 * Theme.u; y: 8 * Theme.u
+    }
+    Label { id: level; text: view.playerLevel.text; color: "#d8c9a8"; font.pixelSize: Theme.small; anchors { left: name.right; leftMargin: Theme.gap; baseline: name.baseline } }
+    Row {
+        id: dice
+        spacing: 8 * Theme.u
+        x: side.across ? 12 * Theme.u : players.width + 10 * Theme.u
+        y: (parent.height + name.height - height) / 2 + 4 * Theme.u
+        component Die: SubView {
+            width: side.dieSize; height: width
+            onLoaded: {
+                item.from = Qt.binding(() => side.across ? -1 : 1)
+                item.paint = Qt.binding(() => side.across ? Theme.wool : Theme.paper)
+            }
+        }
+        Die { element: side.view.first }
+        Die { element: side.view.second }
+        SubView { element: side.view.third; width: side.dieSize * 0.76; height: width; y: side.dieSize - height; onLoaded: { item.paint = Theme.glass } }
+    }
+    Heading {
+        text: view.result.text
+        scale: view.result.scale
+        color: Theme.butter
+        font.pixelSize: Theme.huge * 1.1
+        x: (side.across ? 12 * Theme.u + 2 * side.dieSize + 34 * Theme.u : parent.width - 30 * Theme.u) - width / 2
+        anchors.verticalCenter: dice.verticalCenter
     }
 }

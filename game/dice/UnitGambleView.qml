@@ -30,26 +30,29 @@ View {
         header: PushButton { element: screen.view.info; look: "plain"; text: "?"; width: Theme.touch }
 
         Item {
+            id: quay
             width: parent.width
             height: page.height - Theme.balances - Theme.touch - 2 * Theme.margin
+            readonly property real half: Math.min(200 * Theme.u, (height - moth.height - stake.height - buttons.height - 3 * Theme.gap) / 2)
 
             Column {
                 width: parent.width
                 anchors.centerIn: parent
-                spacing: Theme.gap * 1.5
+                spacing: Theme.gap
 
                 Item {  // Moth, and what he has to say
+                    id: moth
                     width: parent.width
-                    height: 92 * Theme.u
-                    Picture { id: moth; name: "card12"; width: 92 * Theme.u }
+                    height: 88 * Theme.u
+                    Picture { id: watchman; name: "card12"; width: 88 * Theme.u }
                     Rectangle {
-                        x: moth.width + 4 * Theme.u; width: 16 * Theme.u; height: width
+                        x: watchman.width + 4 * Theme.u; width: 16 * Theme.u; height: width
                         rotation: 45
                         anchors.verticalCenter: parent.verticalCenter
                         color: Theme.paper
                     }
                     Rectangle {
-                        anchors { left: moth.right; leftMargin: 11 * Theme.u; right: hook.left; verticalCenter: parent.verticalCenter }
+                        anchors { left: watchman.right; leftMargin: 11 * Theme.u; right: hook.left; verticalCenter: parent.verticalCenter }
                         height: Math.min(parent.height, says.implicitHeight + 1.5 * Theme.gap)
                         radius: Theme.radius * 0.7
                         color: Theme.paper
@@ -57,7 +60,7 @@ View {
                             id: says
                             text: screen.view.words.text
                             color: Theme.ink
-                            font.pixelSize: Math.max(11, 13.5 * Theme.u)
+                            font.pixelSize: Math.max(11, 14 * Theme.u)
                             wrapMode: Text.Wrap
                             anchors { left: parent.left; right: parent.right; margins: Theme.gap * 1.25; verticalCenter: parent.verticalCenter }
                         }
@@ -71,7 +74,7 @@ View {
                             property real swing: 0
                             name: "lantern"
                             width: 84 * Theme.u
-                            x: -6 * Theme.u; y: 2 * Theme.u
+                            x: -6 * Theme.u; y: -2 * Theme.u
                             transformOrigin: Item.Top
                             rotation: swing
                             SequentialAnimation on swing {
@@ -87,7 +90,7 @@ View {
                 Rectangle {  // the top of the barrel
                     id: table
                     width: parent.width
-                    height: 2 * 122 * Theme.u + 12 * Theme.u
+                    height: 2 * quay.half
                     radius: Theme.radius * 1.4
                     color: "#7d5338"
                     Rectangle { anchors { fill: parent; margins: 5 * Theme.u } radius: Theme.radius * 1.2; color: "#5d3d2e" }
@@ -99,12 +102,26 @@ View {
                         visible: opacity > 0
                     }
                     Rectangle { width: parent.width - 40 * Theme.u; height: 2 * Theme.u; anchors.centerIn: parent; color: "#7d5338" }
-                    component Side: SubView { x: 6 * Theme.u; width: table.width - 12 * Theme.u; height: 122 * Theme.u }
+                    component Side: SubView { x: 6 * Theme.u; width: table.width - 12 * Theme.u; height: quay.half - 6 * Theme.u }
                     Side { element: screen.view.opponent; y: 6 * Theme.u; onLoaded: { item.across = true } }
-                    Side { element: screen.view.player; y: 128 * Theme.u }
+                    Side { element: screen.view.player; y: quay.half }
                 }
 
                 Item {
+                    id: stake
+                    width: parent.width; height: 44 * Theme.u
+                    opacity: screen.view.start.active ? 1 : 0
+                    Label {
+                        text: screen.view.stake.text
+                        color: "#e9dfc8"
+                        width: parent.width
+                        horizontalAlignment: Text.AlignHCenter
+                        anchors.verticalCenter: parent.verticalCenter
+                    }
+                }
+
+                Item {
+                    id: buttons
                     width: parent.width
                     height: Theme.touch + 12 * Theme.u
                     Rectangle {  // who would be next
@@ -124,9 +141,20 @@ View {
                         height: parent.height
                         anchors { left: next.right; leftMargin: Theme.gap; right: parent.right }
                     }
-                    PushButton { element: screen.view.faster; look: "plain"; text: "››"; anchors.fill: parent }
                 }
             }
         }
+    }
+    Piece {  // who has seen enough taps anywhere
+        element: screen.view.faster
+        anchors.fill: parent
+        Heading {
+            text: "››"
+            color: Theme.paper
+            opacity: 0.6
+            font.pixelSize: Theme.huge
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: (quay.height - quay.childrenRect.height) / 2 + Theme.margin }
+        }
+        TouchArea { anchors.fill: parent; element: screen.view.faster }
     }
 }

@@ -10,7 +10,7 @@ RECORD(GambleOpponentNamesVo, Names)
 TABLE(GambleOpponentNamesVo, "GambleOpponentNamesDatabase")
 RECORD(UnitGambleAnimationVo, WinGlowColor, LoseGlowColor, DrawGlowColor, FieldGlowOnDurationSec,
        FieldGlowOffDurationSec, FieldGlowStartFade, FieldGlowEndFade, FinishSequenceDelay, TextFadeDurationSec,
-       TextStartScale, TextEndScale, DiceDurations)
+       TextStartScale, TextEndScale, DiceDurations, NextDieSec, SuspenseSec)
 TABLE(UnitGambleAnimationVo, "UnitGambleAnimationDatabase")
 
 TABLE_CHECK(SomebodyPlaysAndEachFaceOfADieComesToRest) {

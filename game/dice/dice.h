@@ -23,8 +23,10 @@ struct SignalUnitGambleClaimResult {
   bool IsWin = false;
 };
 
+// Who sits down opposite. "cat" is painted by opponent_cat.svg, is called "Dice.Opponent.cat", and Moth says
+// "Dice.Opponent.cat.Says" of it.
 struct GambleOpponentNamesVo {
-  std::vector<std::string> Names;  // keys of texts
+  std::vector<std::string> Names;
 };
 struct UnitGambleAnimationVo {
   Color WinGlowColor, LoseGlowColor, DrawGlowColor;
@@ -32,6 +34,8 @@ struct UnitGambleAnimationVo {
   float FinishSequenceDelay = 0;  // before the outcome is told
   float TextFadeDurationSec = 0, TextStartScale = 1, TextEndScale = 1;
   std::vector<float> DiceDurations;  // of the roll; then of how each face comes to rest
+  float NextDieSec = 0;              // a die rolls so much longer than the one before it
+  float SuspenseSec = 0;             // the last one stands on its corner, when everything depends on it
 };
 
 struct DiceTurn {
@@ -42,6 +46,11 @@ struct DiceTurn {
   int OpponentTotal() const { return Opponent[0] + Opponent[1]; }
   bool IsTie() const { return PlayerTotal() == OpponentTotal(); }
   bool IsWon() const { return PlayerTotal() > OpponentTotal(); }
+  // Whether the player's last die can still turn it.
+  bool HangsOnLastDie() const {
+    const int last = Player[2] ? Player[2] : Player[1], sides = Player[2] ? 2 : 6, rest = PlayerTotal() - last;
+    return rest + 1 <= OpponentTotal() && rest + sides >= OpponentTotal();
+  }
 };
 
 class UnitGambleService {

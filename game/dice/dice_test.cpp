@@ -32,7 +32,9 @@ struct Dice : testing::Test {
     for (const ItemEntity* unit : Get<ItemService>().Units()) levels.push_back(unit->Get<ItemLevel>());
     return levels;
   }
-  int Boxes() { return static_cast<int>((Get<ItemService>().QueuedBoxes().Count() + Get<ItemService>().HangarBoxes().size())); }
+  int Boxes() {
+    return static_cast<int>((Get<ItemService>().QueuedBoxes().Count() + Get<ItemService>().HangarBoxes().size()));
+  }
   std::string Window() { return std::string(Get<WindowsController>().Windows().at(0)->Name()); }
   // Seeds decide how it ends: takes the first one with which the duel ends so.
   void Stake(ItemEntity& unit, bool wins) {
@@ -71,7 +73,8 @@ TEST_F(Dice, FavourNobodyAndBonusesHelp) {
   };
   GambleContext& bonuses = Get<GambleContext>();
   EXPECT_NEAR(won(), 0.5, 0.015);
-  bonuses.Replace<AdditionalRoll>(true);  // half of what was lost is thrown again, against totals that won: 0.5 + 0.5 * 0.28
+  bonuses.Replace<AdditionalRoll>(
+      true);  // half of what was lost is thrown again, against totals that won: 0.5 + 0.5 * 0.28
   EXPECT_NEAR(won(), 0.64, 0.03);
   bonuses.Remove<AdditionalRoll>();
   bonuses.Replace<AdditionalDice>(true);

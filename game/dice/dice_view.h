@@ -4,14 +4,16 @@
 
 struct DieView : View {
   using View::View;
-  Number face{this, "face"};  // 1 to 6
+  Number face{this, "face"};  // 1 to 6; 0: nobody knows yet
   Number roll{this, "roll"};  // from the hand to the table
+  Number spin{this, "spin"};  // stands on its corner, and has all the time in the world
   Number land{this, "land"};  // comes to rest with its face up
 };
 struct DiceSideView : View {
   using View::View;
   Image unit{this, "unit"};
   LevelBadgeView level{this, "level"};
+  Image person{this, "person"};
   Text name{this, "name"}, playerLevel{this, "playerLevel"};
   DieView first{this, "first"}, second{this, "second"}, third{this, "third"};
   Text result{this, "result"};
@@ -22,6 +24,7 @@ struct UnitGambleView : View {
   DiceSideView opponent{this, "opponent"}, player{this, "player"};
   Image tie{this, "tie"};     // the whole table glows
   Text words{this, "words"};  // Moth's
+  Text stake{this, "stake"};  // what can be won and lost
   Image next{this, "next"};   // who would be staked after a loss
   LevelBadgeView nextLevel{this, "nextLevel"};
   Button close{this, "close"}, info{this, "info"}, start{this, "start"}, faster{this, "faster"};
