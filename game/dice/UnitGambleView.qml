@@ -15,7 +15,7 @@ View {
         above: Theme.balances
         backdrop: [
             Picture { name: "night_watch"; cover: true; anchors.fill: parent },
-            Repeater {  // the light swings a little, for the wind never stops
+            Repeater {  // the light swings while it matters
                 model: 3
                 Rectangle {
                     required property int index
@@ -78,10 +78,12 @@ View {
                             transformOrigin: Item.Top
                             rotation: swing
                             SequentialAnimation on swing {
-                                running: screen.visible
+                                running: screen.view.faster.active
+                                alwaysRunToEnd: true
                                 loops: Animation.Infinite
-                                NumberAnimation { from: -5; to: 5; duration: 1900; easing.type: Easing.InOutSine }
-                                NumberAnimation { from: 5; to: -5; duration: 1900; easing.type: Easing.InOutSine }
+                                NumberAnimation { to: 5; duration: 700; easing.type: Easing.OutSine }
+                                NumberAnimation { to: -5; duration: 1400; easing.type: Easing.InOutSine }
+                                NumberAnimation { to: 0; duration: 700; easing.type: Easing.InSine }
                             }
                         }
                     }

@@ -39,8 +39,8 @@ std::vector<DiceTurn> UnitGambleService::Throw() {
 }
 
 namespace {
-const Counted<SignalUnitGamblePlay> kPlayed{"game.playdice"};
-const Counted<SignalUnitGambleWin> kWon{"game.windice"};
+const Counted<SignalUnitGamblePlay> kPlayed{"game.playdice", EventLifeType::Day};
+const Counted<SignalUnitGambleWin> kWon{"game.windice", EventLifeType::Day};
 
 const Feature kDice{"dice",
                     [](Scope& project) {

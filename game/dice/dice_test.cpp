@@ -8,6 +8,7 @@
 #include "game/core/app/app.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/window.h"
+#include "game/shop/shop.h"
 
 namespace {
 struct Dice : testing::Test {
@@ -121,4 +122,38 @@ TEST_F(Dice, TakeATobbOnlyWhenItWasSeen) {
   player.Tap("start");  // the cheapest is next
   See();
   EXPECT_EQ(Units().size() + static_cast<std::size_t>(Boxes()), Window() == "UnitGambleWin" ? 4u : 2u);
+}
+
+// Whoever sells a box may open a window of their own, which comes on top of the next duel.
+TEST_F(Dice, AreReadyAgainWhenALostTobbWasBoughtBack) {
+  Unit(2);
+  Stake(Unit(6), false);
+  See();
+  ASSERT_EQ(Window(), "UnitGambleLose");
+  player.Tap("buy");  // too dear
+  app.Run(0.5);
+  EXPECT_EQ(Window(), "UnitGambleLose");
+  EXPECT_EQ(Boxes(), 0);
+  Get<CurrencyService>().Addition(CurrencyVo{ECurrencyType::Soft, BigInteger::Parse("1000000000000")});
+  Get<UnitShopService>().GetUnitShopByLevel(6).Set<TutorialItem>(true);
+  player.Tap("buy");
+  app.Run(0.5);
+  EXPECT_EQ(Boxes(), 1);
+  EXPECT_EQ(Window(), "FreeUpgrade");
+  player.Tap("FreeUpgradeView.close");
+  app.Run(0.5);
+  EXPECT_EQ(Window(), "UnitGamble");
+  EXPECT_TRUE(player.Find("start").IsOpen());
+}
+
+TEST_F(Dice, TakeNothingThatNobodySawThemTake) {
+  Stake(Unit(3), false);
+  OpenWindow(Get<SignalBus>(), "FreeUpgrade");
+  app.Run(30);
+  EXPECT_EQ(Units(), std::vector{3});
+  EXPECT_FALSE(Get<ItemService>().Units().begin().operator*()->Has<InMinigame>());
+  BackWindow(Get<SignalBus>());
+  app.Run(0.5);
+  EXPECT_EQ(Window(), "UnitGamble");
+  EXPECT_TRUE(player.Find("start").IsOpen());  // as if nothing had been thrown
 }
