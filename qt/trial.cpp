@@ -107,9 +107,23 @@ QPointF Trial::Middle(const Element& element) const {
   return item ? item->mapToScene({item->width() / 2, item->height() / 2}) : QPointF();
 }
 
+// Each step of a lesson leaves a picture before it is followed.
+bool Trial::LooksAtLesson() {
+  const TutorialService& lessons = app_.Game()->Get<TutorialService>();
+  const auto now = lessons.Shown() ? lessons.CurrentTutorial() : std::nullopt;
+  const std::string step = now ? now->Tutorial + "." + now->Step : "";
+  if (step == lesson_) return false;
+  if (std::exchange(looks_, !looks_)) {
+    if (now) window_.Picture(step);
+    lesson_ = step;
+  }
+  return looks_;
+}
+
 // Down, across in a few frames, and up: what a drag leads to may only appear on the way.
 void Trial::Play() {
   since_step_.restart();
+  if (LooksAtLesson()) return;
   const FingerMove move = NextPatientMove(*app_.Game());
   auto& tree = app_.Project().Get<ElementTree>();
   const Element* from = move.from.empty() ? nullptr : FindInSight(tree, move.from);

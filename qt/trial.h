@@ -28,7 +28,7 @@ class Trial {
   //   wait
   // `later` moves the clocks.
   Trial(App& app, Window& window, const QString& steps, std::function<void(double seconds)> later);
-  // Goes on by itself from here, as a patient player would, with a real pointer.
+  // Goes on by itself from here, as a patient player would, with a real pointer. Each step of a lesson leaves a picture.
   void Autoplay() { autoplay_ = true; }
   // After each frame; `busy`: how many seconds the game needed for it.
   void Frame(double busy);
@@ -38,6 +38,7 @@ class Trial {
  private:
   void Next();
   void Play();
+  bool LooksAtLesson();
   void Point(QEvent::Type what, QPointF at);
   QPointF Middle(const Element& element) const;
   void Do(const QStringList& words);
@@ -57,6 +58,8 @@ class Trial {
   int step_ = 0;
   bool autoplay_ = false, came_home_ = false;
   std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames
+  std::string lesson_;                      // its step that was looked at last
+  bool looks_ = false;
   std::string name_;                        // of the window with the focus
   int shown_ = 0;                           // for how many frames
   QElapsedTimer since_step_, since_line_;

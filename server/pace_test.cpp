@@ -71,7 +71,7 @@ TEST(Pace, AlwaysAReasonForTheNextTap) {
   double last = 0;
   for (const double when : hour.news) {
     if (when < 15 * 60) {
-      EXPECT_LT(when - last, 100) << "nothing new before second " << when;
+      EXPECT_LE(when - last, 90) << "nothing new before second " << when;
     }
     last = when;
   }

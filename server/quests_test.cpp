@@ -76,6 +76,17 @@ TEST_F(Quests, PayCoinsByTheBestUnit) {
   EXPECT_GT(game.Get<CurrencyService>().Amount(ECurrencyType::Soft), before);
 }
 
+TEST_F(Quests, AskNobodyForNewPlacesWhoHasSeenThemAll) {
+  auto& profile = game.Get<PlayerProfileContext>();
+  Give({{14, 1, 100}});
+  EXPECT_EQ(Counts().GetKeyValue(EventLifeType::Day, "game.opennewlocation"), 0);
+  profile.Replace<LocationLevel>(8);
+  profile.Replace<MaxUnitLevel>(30);
+  Give({{14, 1, 100}, {1, 2, 100}});
+  EXPECT_EQ(Counts().GetKeyValue(EventLifeType::Day, "game.opennewlocation"), 1);
+  EXPECT_EQ(Service().ClaimCount(0), 1);
+}
+
 // Coins are the game's own to give.
 TEST_F(Quests, OweARewardUntilItHasArrived) {
   Give({{16, 1, 100}});

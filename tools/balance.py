@@ -45,12 +45,13 @@ def box(best):
 
 
 def levels():
-    """The first merges bring the first levels; later ones take their time."""
-    total, step = 0, 5
+    """The first merges bring the first levels. In the second place, where units begin anew, a level comes between two of
+    them; later ones take their time."""
+    total, step = 0, 5.5
     for level in range(1, LEVELS + 1):
         yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(neat(300 * 2.1 ** (level - 2)))}
-        total += round(step)
-        step *= 1.5 if level < 18 else 2.4  # one after the other while all is new, then each an occasion
+        total += int(step)
+        step *= 1.5 if level < 16 else 1.1 if level < 22 else 3.2
 
 
 def shop(best):

@@ -8,6 +8,23 @@ namespace {
 std::string Slot(const ItemEntity& item) { return "SelectHangar" + item.Get<HangarUid>().ToString(); }
 std::string In(const ItemEntity& item) { return "DragHangar" + item.Get<HangarUid>().ToString(); }
 
+// The best tobb that rests, and the weakest that flies.
+struct Choice {
+  const ItemEntity *rests = nullptr, *flies = nullptr;
+};
+Choice Choose(Scope& game) {
+  Choice choice;
+  for (const ItemEntity* unit : game.Get<ItemService>().Units()) {
+    const int level = unit->Get<ItemLevel>();
+    if (unit->Has<WorkingItem>()) {
+      if (!choice.flies || level < choice.flies->Get<ItemLevel>()) choice.flies = unit;
+    } else if (!choice.rests || level > choice.rests->Get<ItemLevel>()) {
+      choice.rests = unit;
+    }
+  }
+  return choice;
+}
+
 bool BoxIntro(Scope& game, StepVo&) {
   game.Get<BoxService>().CreateBoxForQueue(EBoxType::Simple);
   return true;
@@ -33,7 +50,7 @@ bool MergeUnit(Scope& game, StepVo& step) {
   return true;
 }
 bool TobbToRunway(Scope& game, StepVo& step) {
-  const ItemEntity* unit = game.Get<ItemService>().FindIdleUnit();
+  const ItemEntity* unit = Choose(game).rests;
   if (!unit || !game.Get<WorkingUnitService>().HasFreePlaces()) return false;
   step.ElementHighlight = In(*unit);
   step.Filter = {In(*unit), step.DragTo};
@@ -41,7 +58,7 @@ bool TobbToRunway(Scope& game, StepVo& step) {
   return true;
 }
 bool BackUnit(Scope& game, StepVo& step) {
-  const ItemEntity* unit = game.Get<ItemService>().FindWorkingUnit();
+  const ItemEntity* unit = Choose(game).flies;
   if (!unit || game.Get<WorkingUnitService>().HasFreePlaces()) return false;
   step.ElementHighlight = Slot(*unit);
   step.Filter = {In(*unit)};
@@ -63,12 +80,20 @@ const Lesson kFirst{"Intro",
                         {.Name = "TobbToRunway", .Window = "Home", .DragTo = "Runway", .Prepare = TobbToRunway},
                     }};
 
+bool IsABetterOneWaiting(Scope& game) {
+  const auto [rests, flies] = Choose(game);
+  return !game.Get<WorkingUnitService>().HasFreePlaces() && rests && flies &&
+         rests->Get<ItemLevel>() > flies->Get<ItemLevel>();
+}
+
 // The runway is full, and a better tobb stands idle.
 const Lesson kSecond{"Intro2",
                      {
                          {.Name = "BackUnit", .Window = "Home", .Prepare = BackUnit},
                          {.Name = "TobbToRunway", .Window = "Home", .DragTo = "Runway", .Prepare = TobbToRunway},
-                     }};
+                     },
+                     nullptr,
+                     IsABetterOneWaiting};
 
 // The first tailwind, when the player looks at it for the first time. One that has to wait needs no lesson.
 const Lesson kTailwind{"SpeedBoost",

@@ -7,8 +7,9 @@ View {
     anchors.fill: parent
     readonly property bool here: view.here.value > 0
 
-    Item {
+    Piece {
         id: saucer
+        element: view.ufo
         width: 76 * Theme.u; height: width
         y: Theme.topBar + Theme.runway * 0.05
         x: -1.5 * width

@@ -93,6 +93,7 @@ View {
             x: pip.x + pip.width + Theme.gap
             width: parent.width - x - Theme.margin
             wrapMode: Text.WordWrap
+            fontSizeMode: Text.FixedSize
             font.pixelSize: 21 * Theme.u
             anchors.verticalCenter: parent.verticalCenter
         }

@@ -9,7 +9,7 @@
 #include "game/core/windows/window.h"
 
 namespace {
-constexpr int kExperienced = 15;   // whoever has come to this level finds out by themselves
+constexpr int kExperienced = 25;   // whoever has come to this level finds out by themselves
 constexpr double kPatience = 90;   // for one step, in seconds
 constexpr double kBreath = 0.35;   // before each, so that what the last one has led to is seen
 constexpr double kUntilThere = 3;  // what flies in or opens first is soon there
@@ -22,8 +22,8 @@ std::vector<const Lesson*>& Registered() {
 }
 }  // namespace
 const std::vector<const Lesson*>& Lesson::All() { return Registered(); }
-Lesson::Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope&))
-    : name(std::move(name)), steps(std::move(steps)), known(known) {
+Lesson::Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope&), bool (*timely)(Scope&))
+    : name(std::move(name)), steps(std::move(steps)), known(known), timely(timely) {
   Registered().push_back(this);
 }
 
@@ -62,6 +62,11 @@ void TutorialService::StartTutorial(const std::string& name) {
   signals_.Fire(SignalTutorialStart{name});
   analytics_.Event(EventKey::Tutorial, {{name, "start"}});
   requests_.Send(::StartTutorial{name});
+}
+
+bool TutorialService::IsTimely(std::string_view name) const {
+  const auto lesson = std::ranges::find(Lesson::All(), name, &Lesson::name);
+  return lesson == Lesson::All().end() || !(*lesson)->timely || (*lesson)->timely(game_);
 }
 
 std::optional<CurrentTutorialInfoVo> TutorialService::CurrentTutorial() const {

@@ -45,14 +45,16 @@ struct StepVo {
 // All lessons register themselves.
 class Lesson {
  public:
-  // `known`: a player of whom this is true need not be taught.
-  Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope& game) = nullptr);
+  // `known`: a player of whom this is true need not be taught. `timely`: until then it isn't offered.
+  Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope& game) = nullptr,
+         bool (*timely)(Scope& game) = nullptr);
   Lesson(const Lesson&) = delete;
   static const std::vector<const Lesson*>& All();
 
   const std::string name;
   const std::vector<StepVo> steps;
   bool (*const known)(Scope& game);
+  bool (*const timely)(Scope& game);
 };
 
 struct SignalTutorialStart {
@@ -98,6 +100,7 @@ class TutorialService {
 
   // From now on nothing else happens by itself.
   void StartTutorial(const std::string& name);
+  bool IsTimely(std::string_view name) const;  // the player can do now what it teaches
   std::optional<CurrentTutorialInfoVo> CurrentTutorial() const;
   // Whether the present step is done in this window. What opens over it can be used as ever.
   bool IsIn(std::string_view window) const { return lesson_ && window_ == window; }

@@ -17,7 +17,10 @@
 
 namespace {
 struct SavedGame : testing::Test {
-  SavedGame() { project.Get<SettingsService>().GetSetting().DropBoxes = false; }
+  SavedGame() {
+    project.Get<SettingsService>().GetSetting().DropBoxes = false;
+    project.Get<TutorialSaveService>().teaches = false;  // nothing is saved in the middle of a lesson
+  }
   void Load(const std::string& server_copy = {}, bool prefer_server = false) {
     project.Get<LoadSaveProcess>().Load({prefer_server, server_copy, ""});
   }

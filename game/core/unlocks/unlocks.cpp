@@ -93,7 +93,8 @@ void GameContentUnlockedService::StartLesson(std::string_view window) {
       pop_ups_.Count() > 0)
     return;
   const auto lesson = std::ranges::find_if(lessons_, [&](const GameContentVo* row) {
-    return row->WindowsName == window && (!row->NeedAuthorization || profile_.Has<Authorized>());
+    return row->WindowsName == window && (!row->NeedAuthorization || profile_.Has<Authorized>()) &&
+           teaching_.IsTimely(row->TutorialName);
   });
   if (lesson == lessons_.end()) return;
   teaching_.StartTutorial((*lesson)->TutorialName);

@@ -1,0 +1,24 @@
+// Ziv's first visit.
+#include "game/core/lessons/lessons.h"
+#include "game/ziv/ziv.h"
+
+namespace {
+const Lesson kZiv{"ZivBonus",
+                  {
+                      {.Name = "ZivBonusIntro",
+                       .Window = "Home",
+                       .ElementHighlight = "ZivBonusButton",
+                       .Filter = {"ZivBonusButton"},
+                       .Event = {"Window.ZivBonus.Open"},
+                       .Prepare =
+                           [](Scope& game, StepVo&) {
+                             game.Get<SignalBus>().Fire(SignalActivateZivBonusTutorial{});
+                             return true;
+                           }},
+                      {.Name = "TakeGift",
+                       .Window = "ZivBonus",
+                       .ElementHighlight = "ZivFreeButton",
+                       .Filter = {"ZivFreeButton"},
+                       .Event = {"Window.ZivBonus.Close"}},
+                  }};
+}  // namespace
