@@ -73,6 +73,12 @@ struct BingoNFTItemVariables {
   int Id = 0, Amount = 0;
 };
 
+struct SignalBingoSeasonState {
+  ESeasonState BingoSeasonState = ESeasonState::Closed;
+};
+struct SignalBingoReadyForCraft {  // whether any line can be sent off
+  bool IsReadyForCraft = false;
+};
 struct SignalBingoLineCollect {};      // a line is complete
 struct SignalBingoAllLinesCollect {};  // the album is
 

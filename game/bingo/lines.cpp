@@ -20,6 +20,9 @@ BingoService::BingoService() {
   systems_.Changed<Id>(recipes_, "LinkBingoNFTRecipeSystem", [this] { Recount(); });
   systems_.Changed<bingo::Notification, Destroyed>(cards_, Change::Any, "NotificationBingoNftSystem",
                                                    [this] { ShowCount(); });
+  const auto tell_season = [this] { signals_.Fire(SignalBingoSeasonState{own_.State()}); };
+  systems_.Start("BingoNFTInitializeSystem", tell_season);
+  systems_.Changed<bingo::SeasonState>(cards_, "ChangeBingoNftSeasonSystem", tell_season);
   AddTimerSystems(systems_, cards_, time_, "BingoNftTimerInitializeSystem", "BingoNftTimerReplacedSystem");
 }
 
@@ -45,6 +48,7 @@ void BingoService::Recount() {
     signals_.Fire(SignalBingoAllLinesCollect{});
     vibration_.StartVibration(EVibrationType::Long);
   }
+  signals_.Fire(SignalBingoReadyForCraft{!recipes_.With<bingo::ReadyForCraft>().Empty()});
 }
 
 void BingoService::TellReady(const BingoNFTRecipeEntity& line) const {

@@ -17,6 +17,9 @@ struct SignalNotificationHud {
   int Counter = 0;
 };
 
+// What a game has to say on the screen of all events.
+enum class EEventStyleButton { OpenState = 0, NotificationState = 1, ClosedState = 2 };
+
 // Which balances the top bar shows. Screens ask for theirs when they are shown.
 enum class ECurrenciesHudType { Profile = 0, Science = 1, Freeze = 2 };
 struct SignalShowCurrencies {

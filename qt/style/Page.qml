@@ -5,7 +5,7 @@ import QtQuick
 View {
     id: page
     property string title: ""
-    property color ink: Theme.ink  // of the title; a dark backdrop needs a light one
+    property color ink: Theme.text  // of the title; a dark backdrop needs a light one
     property QtObject close: null
     property alias header: extra.data  // beside the title, on the right
     property alias spacing: column.spacing

@@ -1,0 +1,58 @@
+#include "game/bingo/bingo.h"
+#include "game/core/profile/profile.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/window.h"
+#include "game/hud/hud.h"
+#include "server/testing.h"
+
+namespace {
+enum Poster { Wheel, Album, Regatta };
+
+struct Events : testing::Test {
+  void SetUp() override {
+    game.Load();
+    OpenWindow(Bus(), "Events");
+  }
+  SignalBus& Bus() { return game.Get<SignalBus>(); }
+  const Look& See(Poster poster, const char* part) {
+    return game.player.Find("events." + std::to_string(poster) + "." + part).Seen();
+  }
+  EEventStyleButton Style(Poster poster) { return static_cast<EEventStyleButton>(See(poster, "style").value); }
+  void Unlock(EGameContentType content) {
+    Bus().Fire(SignalContentUnlocked{game.Get<Table<GameContentVo>>().First(&GameContentVo::Key, content, "")});
+  }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Events, TheWheelSaysWhenItTurnsForFree) {
+  EXPECT_TRUE(See(Wheel, "lock").on);
+  EXPECT_EQ(See(Wheel, "state").text, "Covered up until your first level 6 tobb");
+  Unlock(EGameContentType::Spin);
+  EXPECT_FALSE(See(Wheel, "lock").on);
+  ASSERT_TRUE(game.Until([&] { return Style(Wheel) == EEventStyleButton::NotificationState; }));
+  game.player.Tap("SpinButton");
+  game.player.Tap("FortunesWheelView.free");
+  game.Until([] { return false; }, 5);  // it stops, and the prize is seen
+  while (!game.player.Sees("EventsView")) BackWindow(Bus()), game.Frame();
+  EXPECT_EQ(Style(Wheel), EEventStyleButton::OpenState);
+  EXPECT_EQ(See(Wheel, "timer").text, "00d 23h 59m");
+  EXPECT_TRUE(See(Regatta, "lock").on);  // there are none yet
+}
+
+TEST_F(Events, PostcardsFollowTheSeason) {
+  const auto counts = [&] { return game.player.Sees("events.1.timer"); };
+  Bus().Fire(SignalBingoSeasonState{ESeasonState::AfterActivity});
+  EXPECT_TRUE(See(Album, "lock").on);
+  Unlock(EGameContentType::Bingo);
+  EXPECT_FALSE(See(Album, "lock").on);
+  EXPECT_EQ(Style(Album), EEventStyleButton::ClosedState);
+  EXPECT_TRUE(counts());
+  Bus().Fire(SignalBingoSeasonState{ESeasonState::InProgress});
+  EXPECT_EQ(Style(Album), EEventStyleButton::OpenState);
+  for (int card = 1; card <= 3; ++card) game.Get<Requests>().Send(GiveOutBingoNftItem{card, 1});
+  ASSERT_TRUE(game.Until([&] { return Style(Album) == EEventStyleButton::NotificationState; }));
+  Bus().Fire(SignalBingoSeasonState{ESeasonState::Closed});
+  EXPECT_EQ(Style(Album), EEventStyleButton::ClosedState);
+  EXPECT_FALSE(counts());
+}
