@@ -76,6 +76,31 @@ TEST_F(Map, APlaceStaysWonWhenTheServerDidNotHearOfIt) {
   EXPECT_EQ(KnownToTheServer(), 2);
 }
 
+TEST_F(Map, WhoWonHasWonHoweverTheGameWasLeft) {
+  auto& profile = game.Get<PlayerProfileContext>();
+  profile.Replace<PlayerLevel>(5);
+  profile.Replace<MaxUnitLevel>(13);
+  Wait(1);
+  const BigInteger coins = Coins() + BigInteger(123);
+  game.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, coins);
+  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
+  Wait(8);
+  game.Load();  // killed in the fight: the player stands before it again, with all that was earned until then
+  EXPECT_EQ(std::pair(Place(), Coins()), std::pair(1, coins));
+  Wait(1);
+  EXPECT_EQ(Window(), "LevelLocationConfirm");
+  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
+  game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
+  Wait(0.1);
+  game.Load();  // killed while the weather leaves
+  PlayTo(2, 20);
+  Wait(1);
+  EXPECT_EQ(std::tuple(Window(), Wins(), KnownToTheServer()), std::tuple("Home", 1, 2));
+  game.Load();
+  Wait(1);
+  EXPECT_EQ(std::pair(Place(), Window()), std::pair(2, std::string("Home")));
+}
+
 TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   std::string clicks;
   const Listening clicked = game.Get<SignalBus>().On<SignalLocationClick>(

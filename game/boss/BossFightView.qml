@@ -92,7 +92,15 @@ View {
             }
             Row {
                 id: clock
-                readonly property bool late: view.timerText.text < "00:10"
+                readonly property bool late: view.late.value > 0
+                property real beat: 0  // falls from 1 to 0 in each of the last seconds
+                scale: 1 + 0.3 * beat
+                transformOrigin: Item.Right
+                NumberAnimation { id: heart; target: clock; property: "beat"; from: 1; to: 0; duration: 800; easing.type: Easing.OutQuad }
+                Connections {
+                    target: view.timerText
+                    function onTextChanged() { if (clock.late) heart.restart() }
+                }
                 spacing: 4 * Theme.u
                 anchors { right: parent.right; verticalCenter: parent.verticalCenter }
                 Picture { name: "clock"; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
@@ -105,6 +113,14 @@ View {
             fill: Theme.poppy
             text: view.currentBossHealthText.text
         }
+    }
+
+    Rectangle {  // time runs out
+        anchors.fill: parent
+        visible: clock.beat > 0
+        color: "transparent"
+        border { color: Theme.poppy; width: 9 * Theme.u }
+        opacity: 0.75 * clock.beat
     }
 
     // What it loses, second by second.

@@ -1,21 +1,64 @@
+// The way is free: what the weather says as it leaves, and what the next place begins with.
 import QtQuick
 import style
 
-PopUp {
-    title: front.text("Ui.BossVictory.Title")
-    Item {
-        width: parent.width
-        height: 130 * Theme.u
-        Picture { name: "rays"; width: 300 * Theme.u; anchors.centerIn: parent; opacity: 0.25 }
-        Picture {  // on its way out
-            element: view.boss
-            width: 120 * Theme.u
-            rotation: -12
-            opacity: 0.85
-            anchors.centerIn: parent
+Celebration {
+    id: feast
+    close: view.claimButton
+    goOn: front.text("Ui.BossVictory.Claim")
+    sun: 0.34
+
+    Heading {
+        text: front.text("Ui.BossVictory.Title")
+        font.pixelSize: Theme.huge * 1.15
+        anchors.horizontalCenter: parent.horizontalCenter
+        Repeater {  // the island throws paper
+            model: 36
+            Rectangle {
+                id: scrap
+                required property int index
+                readonly property real chance: (index * 37 % 100) / 100
+                width: (7 + 5 * chance) * Theme.u; height: 12 * Theme.u; radius: 2 * Theme.u
+                x: parent.width / 2 + (index / 35 - 0.5) * feast.width
+                color: [Theme.poppy, Theme.butter, Theme.glass, Theme.paper, "#7b5b8f"][index % 5]
+                ParallelAnimation {
+                    running: feast.visible
+                    NumberAnimation { target: scrap; property: "y"; from: -feast.height * (0.3 + 0.9 * scrap.chance); to: feast.height; duration: 4200 + 1800 * scrap.chance }
+                    NumberAnimation { target: scrap; property: "rotation"; from: 0; to: 900 * (scrap.chance - 0.5); duration: 5000 }
+                }
+            }
         }
     }
-    Label { element: view.words; width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true }
+    Item {
+        width: parent.width
+        height: 210 * Theme.u
+        Picture {
+            id: place
+            element: view.place
+            width: 210 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
+            NumberAnimation on scale { running: feast.visible; from: 0.3; to: 1; duration: 620; easing.type: Easing.OutBack; easing.overshoot: 2 }
+        }
+        Picture {  // leaves in a huff
+            id: boss
+            element: view.boss
+            width: 92 * Theme.u
+            SequentialAnimation {
+                running: feast.visible
+                PropertyAction { target: boss; property: "x"; value: 4 * Theme.u }
+                PropertyAction { target: boss; property: "y"; value: 4 * Theme.u }
+                PropertyAction { target: boss; property: "rotation"; value: -12 }
+                PauseAnimation { duration: 2600 }
+                ParallelAnimation {
+                    NumberAnimation { target: boss; property: "x"; to: -feast.width; duration: 1300; easing.type: Easing.InQuad }
+                    NumberAnimation { target: boss; property: "y"; to: -140 * Theme.u; duration: 1300; easing.type: Easing.InQuad }
+                    NumberAnimation { target: boss; property: "rotation"; to: -60; duration: 1300 }
+                }
+            }
+        }
+    }
+    Heading { element: view.placeName; font.pixelSize: Theme.head * 1.2; anchors.horizontalCenter: parent.horizontalCenter }
+    Label { element: view.words; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     component Gain: Item {
         property string name
         default property alias content: what.data
@@ -24,14 +67,16 @@ PopUp {
         Label { text: parent.name; anchors { left: parent.left; verticalCenter: parent.verticalCenter } }
         Row { id: what; spacing: Theme.gap; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
     }
-    Gain {
-        name: front.text("Ui.BossVictory.Reward")
-        Picture { name: "coin"; width: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Heading { element: view.softReward; font.pixelSize: 32 * Theme.u }
+    Panel {
+        width: parent.width
+        Gain {
+            name: front.text("Ui.BossVictory.Reward")
+            Picture { name: "coin"; width: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { element: view.softReward; font.pixelSize: 32 * Theme.u }
+        }
+        Gain {
+            name: front.text("Ui.BossVictory.Multiplier")
+            Heading { element: view.softMultiplier; font.pixelSize: 32 * Theme.u; color: Theme.glass }
+        }
     }
-    Gain {
-        name: front.text("Ui.BossVictory.Multiplier")
-        Heading { element: view.softMultiplier; font.pixelSize: 32 * Theme.u; color: Theme.glass }
-    }
-    PushButton { element: view.claimButton; text: front.text("Ui.BossVictory.Claim"); width: parent.width }
 }

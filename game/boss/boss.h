@@ -6,8 +6,11 @@
 //     if (end.Won) GoToTheNextPlace();                  // its windows are closed, and the board is back
 //   });
 #pragma once
+#include "engine/device/preferences.h"
 #include "game/board/board.h"
 #include "game/core/common/contexts.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/net/web_sockets.h"
 
 // One fight at a time; without one the context is empty.
 namespace boss {
@@ -55,11 +58,13 @@ class SoundsPoolManager;
 
 class BossFightService : public IBossFightBoard {
  public:
-  // Leaves the board and starts the fight for the next place.
+  // Leaves the board and starts the fight for the next place. Nothing is saved from then on until it is won.
   void Enter();
   void Start();
   // It is decided: time, damage and jumps stop.
   void OnSummary();
+  // The place whose weather was beaten last; 0: none was. The device knows at once, for the player may not stay to read it.
+  int Beaten() const { return preferences_.Get<int>(BeatenKey()); }
   // The player goes on from a victory, or tries again after a defeat.
   void Finish();
   void Restart();
@@ -68,6 +73,7 @@ class BossFightService : public IBossFightBoard {
   void SpawnUnitsInHangars() override;
 
  private:
+  std::string BeatenKey() const { return std::string(PlayerPrefsKeys::WeatherBeaten) + server_.UserId(); }
   std::vector<HangarEntity*> Platforms() const;
   void Clear();
   void End(bool won);
@@ -87,6 +93,8 @@ class BossFightService : public IBossFightBoard {
   AutoMergeStrategy& auto_merge_ = use;
   const SettingsService& switches_ = use;
   SoundsPoolManager& sounds_ = use;
+  Preferences& preferences_ = use;
+  const WebSockets& server_ = use;
   Timers& timers_ = use;
   SignalBus& signals_ = use;
   bool merges_itself_ = false;  // the player's switch, as it was when the fight began

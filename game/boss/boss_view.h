@@ -19,6 +19,7 @@ struct BossFightView : View {
   Image bossImage{this, "bossImage"}, bossPlatformImage{this, "bossPlatformImage"};
   Text bossNameText{this, "bossNameText"}, temper{this, "temper"};
   Text damageAmountText{this, "damageAmountText"}, timerText{this, "timerText"};
+  Number late{this, "late"};  // 1: the last seconds run
   Slider bossHealthBar{this, "bossHealthBar"};
   Text currentBossHealthText{this, "currentBossHealthText"};
   List<BossLossView> losses{this, "losses"};
@@ -36,6 +37,8 @@ struct BossFightView : View {
 struct BossVictoryView : View {
   Image boss{this, "boss"};
   Text words{this, "words"};  // the boss's last
+  Image place{this, "place"};  // the way there is free
+  Text placeName{this, "placeName"};
   Text softReward{this, "softReward"}, softMultiplier{this, "softMultiplier"};
   Button claimButton{this, "claimButton"};
 };

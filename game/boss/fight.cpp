@@ -102,6 +102,10 @@ void BossFightService::SpawnUnitsInHangars() {
 
 void BossFightService::OnSummary() {
   fight_.Owner<boss::BossId>()->Add<boss::Finished>();
+  if (fight_.Get<boss::BossCurrentHealth>() < 1) {
+    preferences_.Set(BeatenKey(), fight_.Get<boss::BossId>());
+    preferences_.Save();
+  }
   stage_.Cleanup();
   drain_ = {};
   auto_merge_.StopAutoMerge();

@@ -70,14 +70,19 @@ void BossFightController::Init() {
   StartKicks();
   countdown_ = timers_.Every(1, [this] {
     if (!IntroAnimationIsFinished() || fight_.Has<boss::Finished>()) return;
-    fight_.Replace<boss::FightTimeSeconds>(std::max(fight_.Get<boss::FightTimeSeconds>() - 1, 0));
+    const int left = std::max(fight_.Get<boss::FightTimeSeconds>() - 1, 0);
+    fight_.Replace<boss::FightTimeSeconds>(left);
     ShowTime();
+    if (view_.late.Get() > 0 && left > 0) sounds_.PlaySound("Click");
   });
   ShowTime();
 }
 
 void BossFightController::ShowTime() {
-  view_.timerText = DateTimeHelper::Span(DateTimeHelper::TimeColon_MM_SS, fight_.Get<boss::FightTimeSeconds>());
+  constexpr int kLate = 10;  // seconds
+  const int left = fight_.Get<boss::FightTimeSeconds>();
+  view_.timerText = DateTimeHelper::Span(DateTimeHelper::TimeColon_MM_SS, left);
+  view_.late = left <= kLate ? 1 : 0;
 }
 
 // The boss comes close, the stage trembles, and everybody steps back to where they fight.
@@ -151,12 +156,26 @@ void BossFightController::FlinchOnce(float seconds) {
 void BossFightController::Cleanup() {
   countdown_ = {};
   platforms_.clear();
+  cheers_.clear();
   for (BossArgumentView& argument : view_.arguments) argument.size = 0;
-  for (HangarItemView& platform : field_.bossBattle) platform.item.jump = 0;
+  for (auto* platforms : {&field_.bossBattle, &field_.bossCommon}) {
+    for (HangarItemView& platform : *platforms) platform.item.jump = 0;
+  }
   view_.hit = 0;
 }
 
+// Everybody on the platforms sees it off.
 void BossFightController::BossDeathAnimation(std::function<void()> over) {
+  constexpr float kHop = 0.18f;
+  for (auto* platforms : {&field_.bossBattle, &field_.bossCommon}) {
+    for (HangarItemView& platform : *platforms) {
+      Sequence hops;
+      hops.Wait(random_.Share() * 2 * kHop);
+      for (int i = 0; i < 4; ++i)
+        hops.Append(Glide(platform.item.jump, 1, kHop)).Append(Glide(platform.item.jump, 0, kHop, Ease::InQuad));
+      cheers_.push_back(tweens_.Play(std::move(hops)));
+    }
+  }
   death_ = tweens_.Play(Sequence()
                             .Wait(times_->BossDeathInterval)
                             .Append(Phase(view_.rise, times_->BossDeathRiseDuration, Ease::OutQuad))
@@ -179,11 +198,15 @@ class BossVictoryController : public UiController<BossVictoryView> {
     const BigInteger price = shop_.GetPrice(units_.GetByLevel(level).Id, ECurrencyType::Soft).Value;
     view_.softReward = SIUtils::GetValueWithSuffix(price * BigInteger(settings_->SoftRewardCoefficient));
     view_.softMultiplier = "x" + SIUtils::GetValueWithSuffix(BigInteger(next.Multiply));
+    view_.place = looks_.First(&LocationSettingVo::LocationId, next.Id, "no look for place ").LocationSprite;
+    view_.placeName = texts_.Find(next.Name);
   }
 
  private:
   const PlayerProfileContext& profile_ = use;
   const Table<LocationVo>& places_ = use;
+  const Table<LocationSettingVo>& looks_ = use;
+  const LocalizationProvider& texts_ = use;
   const Table<BossFightSettingVo>& settings_ = use;
   const Table<GameSettingVo>& game_ = use;
   const ItemsDatabase& units_ = use;

@@ -57,6 +57,7 @@ class BossFightController : public UiController<BossFightView> {
   Tweens& tweens_ = use;
   SignalBus& signals_ = use;
   std::vector<Platform> platforms_;
+  std::vector<Playing> cheers_;
   Playing intro_, flinch_, death_;
   Listening countdown_, place_;
   Listenings boss_;

@@ -32,7 +32,23 @@ HelperFingerDataVo HelperFingerInfo::For(const ItemEntity& unit) {
   return runway_.HasFreePlaces() ? HelperFingerDataVo{Track, Unit(unit), "Runway"} : HelperFingerDataVo{};
 }
 
+HelperFingerDataVo HelperFingerInfo::InFight() {
+  std::vector<const ItemEntity*> units;
+  for (const EHangarType type : {EHangarType::BossCommon, EHangarType::Battle}) {
+    for (const HangarEntity* platform : hangars_.OfType(type)) {
+      if (platform->Has<ItemUid>()) units.push_back(items_.Find<ItemUid>(platform->Get<ItemUid>()));
+    }
+  }
+  for (const ItemEntity* one : units) {
+    for (const ItemEntity* other : units) {
+      if (one != other && upgrades_.CheckUnitsUpgrade(*one, *other)) return {Merge, Unit(*one), Unit(*other)};
+    }
+  }
+  return {};
+}
+
 HelperFingerDataVo HelperFingerInfo::GetHelpersFinger() {
+  if (window_.CurrentWindowName == "BossFight") return InFight();
   if (window_.CurrentWindowName != "Home") return {};
   std::vector<ItemEntity*> idle, working;
   for (ItemEntity* unit : BestFirst()) (unit->Has<WorkingItem>() ? working : idle).push_back(unit);
@@ -81,7 +97,9 @@ void HelperFingerService::OnTick() {
     return signals_.Fire(SignalPlayerTouch{});
   }
   if (tutorials_.Has<TutorialActive>()) return Show({});
-  if (now - touched_ < interval_ || now - looked_ < 0.5) return;
+  // Against the clock nobody waits for a hint as long as at home.
+  const float patience = window_.CurrentWindowName == "BossFight" ? settings_->MinIntervalShowHelpFinger : interval_;
+  if (now - touched_ < patience || now - looked_ < 0.5) return;
   looked_ = now;
   Show(info_.GetHelpersFinger());
 }

@@ -1,4 +1,4 @@
-// Whoever hesitates at home is shown the next useful move.
+// Whoever hesitates, at home or in a fight, is shown the next useful move.
 #pragma once
 #include "game/core/lessons/lessons.h"
 #include "game/core/windows/window.h"
@@ -22,15 +22,17 @@ class HelperFingerInfo {
   HelperFingerDataVo For(const ItemEntity& unit);
 
  private:
+  HelperFingerDataVo InFight();
   std::vector<ItemEntity*> BestFirst();
   const ItemEntity* Partner(const ItemEntity& unit);
   const WindowState& window_ = use;
-  const ItemContext& items_ = use;
+  ItemContext& items_ = use;
   const CurrencyService& currencies_ = use;
   HangarsService& hangars_ = use;
   ItemService& units_ = use;
   const WorkingUnitService& runway_ = use;
   const UnitShopService& shop_ = use;
+  const UpgradeItemService& upgrades_ = use;
 };
 
 class SettingsService;
@@ -49,6 +51,7 @@ class HelperFingerService : public IPlayerLevelListener {
   ItemContext& items_ = use;
   const SettingsService& switches_ = use;
   const Table<GameSettingVo>& settings_ = use;
+  const WindowState& window_ = use;
   const TutorialContext& tutorials_ = use;
   const ElementTree& elements_ = use;
   const Clock& clock_ = use;

@@ -6,25 +6,6 @@
 #include "game/home/hints.h"
 
 namespace {
-FingerMove MergeInFight(Scope& game) {
-  std::vector<std::pair<std::string, const ItemEntity*>> units;  // with the paths of their slots
-  for (const auto& [type, list] :
-       {std::pair(EHangarType::BossCommon, "bossCommon."), {EHangarType::Battle, "bossBattle."}}) {
-    int row = 0;
-    for (const HangarEntity* slot : game.Get<HangarsService>().OfType(type)) {
-      const std::string path = list + std::to_string(row++) + ".item";
-      if (slot->Has<ItemUid>()) units.emplace_back(path, game.Get<ItemContext>().Find<ItemUid>(slot->Get<ItemUid>()));
-    }
-  }
-  const UpgradeItemService& upgrades = game.Get<UpgradeItemService>();
-  for (const auto& [from, one] : units) {
-    for (const auto& [to, other] : units) {
-      if (one && other && one != other && upgrades.CheckUnitsUpgrade(*one, *other)) return {from, to};
-    }
-  }
-  return {};
-}
-
 FingerMove Wanted(Scope& game) {
   const auto open = game.Get<WindowsController>().Windows();
   if (open.empty()) return {};
@@ -34,8 +15,8 @@ FingerMove Wanted(Scope& game) {
     return {shown, step->DragTo};
   }
   if (lessons.IsIn(open[0]->Name())) return {};  // the next step is soon there
-  if (open[0]->Name() == "BossFight") return MergeInFight(game);
-  if (open[0]->Name() != "Home") {  // whatever it has to say
+  const bool fights = open[0]->Name() == "BossFight";
+  if (open[0]->Name() != "Home" && !fights) {  // whatever it has to say
     for (const char* way_out :
          {"LevelLocationConfirmView.next", "close", "ok", "claimButton", "repeatButton", "goOn", "anywhere", "Home"}) {
       const Element* button = FindInSight(game.Get<ElementTree>(), way_out);
@@ -45,7 +26,7 @@ FingerMove Wanted(Scope& game) {
   }
 
   for (const ItemEntity* box : game.Get<ItemService>().HangarBoxes()) {
-    if (!box->Has<Opening>()) return {"DragHangar" + box->Get<HangarUid>().ToString(), ""};
+    if (!fights && !box->Has<Opening>()) return {"DragHangar" + box->Get<HangarUid>().ToString(), ""};
   }
   const HelperFingerDataVo hint = game.Get<HelperFingerInfo>().GetHelpersFinger();
   if (hint.Type == HelpersFingerType::Trashbin) return {hint.From, "trashBin"};

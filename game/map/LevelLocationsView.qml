@@ -49,15 +49,26 @@ View {
     }
     Connections {
         target: view.collection
-        function onScrolledTo(row, seconds) { Qt.callLater(map.look, row, seconds) }  // when it has its size
+        function onScrolledTo(row, seconds) { Qt.callLater(seconds > 0 ? map.glideTo : map.jumpTo, row, seconds) }  // when it has its size
     }
-    function look(row, seconds) {
+    function place(row) {
+        return Math.max(0, Math.min(beyond + (row + 0.5) * rowHeight - scroll.height * 0.55, scroll.contentHeight - scroll.height))
+    }
+    function jumpTo(row) {
         glide.stop()
-        glide.to = Math.max(0, Math.min(beyond + (row + 0.5) * rowHeight - scroll.height * 0.55, scroll.contentHeight - scroll.height))
-        glide.duration = seconds * 1000
-        seconds > 0 ? glide.start() : scroll.contentY = glide.to
+        scroll.contentY = place(row)
     }
-    Component.onCompleted: Qt.callLater(look, islands.count - 1, 0)
+    function glideTo(row, seconds) {
+        glide.stop()
+        glide.to = place(row)
+        glide.duration = seconds * 1000
+        glide.start()
+    }
+    Component.onCompleted: {  // it may have been scrolled before there was anything to see
+        for (let row = 0; row < islands.count; ++row) {
+            if (islands.itemAt(row).element.of.focus.value > 0) return jumpTo(row)
+        }
+    }
     NumberAnimation { id: glide; target: scroll; property: "contentY"; easing.type: Easing.InOutQuad }
 
     Item {

@@ -20,14 +20,19 @@ LevelLocationsService::LevelLocationsService() : told_(profile_.Get<LocationLeve
   const int place = std::max(told_, saved ? static_cast<int>(saved.Integer()) : 1);
   profile_.Replace<LocationLevel>(std::clamp(place, 1, locations_.Rows().back().Id));
   systems_.Changed<MaxUnitLevel>(profile_, "PlayerProfileMaxUnitLevelAddedSystem", [this] {
-    if (IsCanTransition() && game_.GetOr<GameState>(EGameState::Default) == EGameState::Game) GoToNextLocation();
+    if (IsCanTransition() && game_.GetOr<GameState>(EGameState::Default) == EGameState::Game &&
+        fights_.Beaten() != profile_.Get<LocationLevel>())
+      GoToNextLocation();
   });
 }
 
 void LevelLocationsService::OnScopeStart() {
   fight_ = signals_.On<SignalBossFightEnd>([this](const SignalBossFightEnd& end) {
-    if (end.Won) ConfirmLevelUpLocation();
+    if (end.Won && end.Boss == profile_.Get<LocationLevel>()) ConfirmLevelUpLocation();
   });
+  // Who won, and left before setting foot there, does it now.
+  const int place = profile_.Get<LocationLevel>();
+  if (fights_.Beaten() == place) pop_ups_.AddPopUp(SignalBossFightEnd{place, true});
   SetLocation();
   TellServer();
 }
@@ -53,6 +58,12 @@ void LevelLocationsService::SetLocation() {
 bool LevelLocationsService::IsCanTransition() const {
   const LocationVo* next = locations_.Find(&LocationVo::Id, profile_.Get<LocationLevel>() + 1);
   return next && profile_.Get<MaxUnitLevel>() >= next->Condition;
+}
+
+// While units argue with the weather nothing is saved: what was earned until now is safe.
+void LevelLocationsService::SetOut() {
+  saves_.MakeSaves();
+  fights_.Enter();
 }
 
 int LevelLocationsService::GetLowerUnitLevel() const {

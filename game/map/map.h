@@ -41,6 +41,8 @@ class LevelLocationsService {
   void OnScopeStart();
   // Whether the next place may be entered now.
   bool IsCanTransition() const;
+  // Into the fight for the next place.
+  void SetOut();
   // Asks the player to set out, as soon as nothing else is shown.
   void GoToNextLocation() { pop_ups_.AddPopUp("LevelLocationConfirm"); }
   // The way is free: the player is at the next place.
@@ -62,6 +64,7 @@ class LevelLocationsService {
   const GameEventManager& counters_ = use;
   ProgressResetService& reset_ = use;
   ProgressSaveService& saves_ = use;
+  BossFightService& fights_ = use;
   PopUpQueueService& pop_ups_ = use;
   WebSockets& server_ = use;
   Timers& timers_ = use;

@@ -104,7 +104,7 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
       leaving_ = tweens_.Play(
           Sequence().Append(Phase(view_.end, map_->animationSettingVo.LevelLocationConfirmEnd)).Then([this] {
             BackWindow(signals_);
-            fight_.Enter();
+            service_.SetOut();
           }));
     });
   }
@@ -122,7 +122,7 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
  private:
   const PlaceWords words_;
   const Table<LocationMapVo>& map_ = use;
-  BossFightService& fight_ = use;
+  LevelLocationsService& service_ = use;
   Tweens& tweens_ = use;
   SignalBus& signals_ = use;
   Playing leaving_;

@@ -52,6 +52,9 @@ inline constexpr Key TwitterNextAppearance = "advertising.twitter.nextAppearance
 inline constexpr Key AppsAdCurrentKeyPointer = "AppsAdCurrentKeyPointer";  // int: which of them comes next
 inline constexpr Key GameAppsAdKey = "game.appsAd.Key";                    // text: key of the set seen last
 
+// Places
+inline constexpr Key WeatherBeaten = "game.weatherbeaten";  // + user id; int: the place whose way out was won last
+
 // Cards and bingo
 inline constexpr Key CardsNotification = "game.Card.Notification";                 // + card id; 1: its mark was cleared
 inline constexpr Key BingoNFTNotification = "game.Bingo.NFTNotification";          // + item id; 1: its mark was cleared

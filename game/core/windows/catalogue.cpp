@@ -25,7 +25,7 @@ constexpr WindowVo kGameWindows[] = {
     {"FortunesWheelChancesWindow", "FortunesWheelChancesWindow", PopUp, "FortunesWheelChancesController"},
     {"StatusInfoWindow", "StatusInfo", Base, "AllCurrenciesScoreController StatusInfoController CareerController"},
     {"BossFightWindow", "BossFight", Base,
-     "DragableHangarController HangarsFieldController BossFightController WorldSpaceUiController"},
+     "TutorialViewController DragableHangarController HangarsFieldController BossFightController WorldSpaceUiController"},
     {"BossVictoryWindow", "BossVictory", PopUp, "BossVictoryController"},
     {"BossDefeatWindow", "BossDefeat", PopUp, "BossDefeatController"},
     {"BingoInfoWindow", "BingoInfo", PopUp, "BingoInfoController"},
