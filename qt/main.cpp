@@ -22,13 +22,14 @@
 #include "engine/device/device.h"
 #include "engine/log.h"
 #include "engine/random.h"
+#include "game/board/board.h"
 #include "game/core/ads/film_player.h"
 #include "game/core/common/links.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/messages/messages.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/texts/localization.h"
-#include "game/core/windows/signals.h"
+#include "game/core/windows/window.h"
 #include "qt/devices.h"
 #include "qt/net.h"
 #include "qt/one_game.h"
@@ -141,6 +142,13 @@ int Play(QGuiApplication& qt, const Options& options) {
   Window window(app.Project().Get<ElementTree>(), options.size);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);
+  auto& signals = app.Project().Get<SignalBus>();
+  Listenings lively;
+  lively += signals.On<SignalMergeUnit>([&window](const SignalMergeUnit&) { window.Stir(); });
+  lively += signals.On<SignalFocusWindow>([&window](const SignalFocusWindow& front) {
+    window.Stir();
+    window.MayRest(front.Window->Type() == "HomeWindow");
+  });
   Hours hours;
   const auto later = [&](double seconds) {
     hours.last -= seconds;

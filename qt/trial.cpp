@@ -71,6 +71,7 @@ Trial::Trial(App& app, Window& window, const QString& steps, std::function<void(
   listens_ += app.Project().Get<SignalBus>().On<SignalFocusWindow>([this](auto& signal) { Focus(*signal.Window); });
   since_step_.start();
   since_line_.start();
+  QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [this] { ++painted_; });
   QObject::connect(
       &window, &QQuickWindow::frameSwapped, &window,
       [] { std::printf("first picture %.0f ms after the start\n", SinceStart() * 1000); }, Qt::SingleShotConnection);
@@ -146,8 +147,12 @@ void Trial::Play() {
 }
 
 void Trial::Tell() {
-  std::printf("%s: %d frames, %.1f ms each, %.0f MB, %d errors, best unit %d\n", name_.c_str(), frames_,
-              busy_ * 1000 / frames_, Megabytes(), LoggedErrors(),
+  const std::clock_t used = std::clock();
+  std::printf("%s: %d frames, %.1f ms each, %d painted, %.0f%% of a core, %.0f MB, %d errors, best unit %d\n",
+              name_.c_str(), frames_, busy_ * 1000 / frames_, std::exchange(painted_, 0),
+              100. * static_cast<double>(used - std::exchange(used_, used)) / CLOCKS_PER_SEC * 1000 /
+                  static_cast<double>(since_line_.elapsed()),
+              Megabytes(), LoggedErrors(),
               app_.Project().Get<PlayerProfileContext>().Get<MaxUnitLevel>());
   frames_ = 0;
   busy_ = 0;

@@ -2,6 +2,7 @@
 #pragma once
 #include <QElapsedTimer>
 #include <QStringList>
+#include <ctime>
 #include <deque>
 #include <functional>
 
@@ -63,6 +64,7 @@ class Trial {
   std::string name_;                        // of the window with the focus
   int shown_ = 0;                           // for how many frames
   QElapsedTimer since_step_, since_line_;
-  int frames_ = 0;  // since the last line
+  int frames_ = 0, painted_ = 0;  // since the last line
   double busy_ = 0;
+  std::clock_t used_ = 0;  // how long processors had worked for the game by then
 };

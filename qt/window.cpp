@@ -5,6 +5,7 @@
 #include <QQmlContext>
 #include <QQmlEngine>
 #include <QScreen>
+#include <QTimer>
 #include <QTouchEvent>
 
 #include "engine/files.h"
@@ -33,8 +34,23 @@ void Window::Picture(const std::string& name) {
   grabWindow().save(folder + u'/' + QString::fromStdString(name) + QStringLiteral(".png"));
 }
 
+// While the game rests, a picture waits until the last one is two frames old.
+bool Window::Rests() {
+  constexpr int kTwoFrames = 30;
+  const bool rests = may_rest_ && since_stir_.isValid() && since_stir_.elapsed() > rests_after * 1000;
+  const qint64 wait = rests && since_painted_.isValid() ? kTwoFrames - since_painted_.elapsed() : 0;
+  if (wait <= 0) {
+    since_painted_.start();
+    return false;
+  }
+  QTimer::singleShot(static_cast<int>(wait), Qt::PreciseTimer, this, [this] { requestUpdate(); });
+  return true;
+}
+
 // The first finger comes as a mouse. Of the others only their coming and going matters: they end a drag.
 bool Window::event(QEvent* event) {
+  if (event->type() == QEvent::UpdateRequest && Rests()) return true;
+  if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseMove) Stir();
   if (event->type() == QEvent::TouchBegin || event->type() == QEvent::TouchUpdate ||
       event->type() == QEvent::TouchEnd) {
     for (const QEventPoint& point : static_cast<QTouchEvent*>(event)->points()) {

@@ -135,6 +135,24 @@ TEST_F(Front, AClosedViewKeepsItsListsAndFieldsShut) {
   EXPECT_TRUE(can(yard.sound));
 }
 
+TEST_F(Front, PaintsHalfAsOftenWhenNobodyTouchesIt) {
+  window.show();
+  int painted = 0;
+  QObject::connect(&window, &QQuickWindow::frameSwapped, &window, [&] { ++painted; });
+  const auto in_half_a_second = [&] {
+    painted = 0;
+    for (const double end = Now() + 0.5; Now() < end; app.processEvents()) window.update();
+    return painted;
+  };
+  window.rests_after = 0;
+  window.Stir();
+  window.MayRest(true);
+  EXPECT_LE(in_half_a_second(), 18);
+  EXPECT_GT(in_half_a_second(), 0);
+  window.MayRest(false);
+  EXPECT_GT(in_half_a_second(), 18);
+}
+
 TEST_F(Front, FollowsRowsThatComeAndGo) {
   window.show();
   for (int i = 0; i < 4; ++i) yard.crates.Add().open = std::to_string(i);

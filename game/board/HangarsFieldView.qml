@@ -20,8 +20,8 @@ View {
         y: Math.min(0, Math.max(field.height - height, field.height * 0.28 - height * 0.3))
     }
 
-    property real wind: 0
-    NumberAnimation on wind { from: 0; to: 1; duration: 120000; loops: Animation.Infinite; running: field.visible && !field.fight }
+    property real wind: 0  // clouds are slow: a few steps a second are enough for them
+    Timer { interval: 100; repeat: true; running: field.visible && !field.fight; onTriggered: field.wind = (field.wind + interval / 120000) % 1 }
     Repeater {
         model: [0.17, 0.11, 0.14]
         Picture {

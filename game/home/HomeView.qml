@@ -16,7 +16,7 @@ View {
             x: home.width * (0.08 + 0.14 * index)
             opacity: 0.7
             SequentialAnimation {
-                running: true
+                running: home.visible
                 loops: Animation.Infinite
                 PauseAnimation { duration: 400 * (drop.index * 3 % 7) }
                 NumberAnimation { target: drop; property: "y"; from: -drop.width; to: Theme.topBar + Theme.runway * 0.7; duration: 1900; easing.type: Easing.InQuad }
