@@ -203,13 +203,16 @@ void Trial::Do(const QStringList& words) {
   if (what == u"later") return later_(words.value(1).toDouble());
   if (what == u"hear") return Hear(first, rest);
   if (what != u"tap" && what != u"drag" && what != u"hold") return LogError("there is no step " + what.toStdString());
-  const int from = Find(words.value(1)), to = what == u"tap" ? from : Find(words.value(2));
+  const int from = Find(words.value(1));
   tree.Report({.kind = Act::Press, .element = from});
-  if (what != u"tap") {
-    tree.Report({.kind = Act::Drag});
+  if (what == u"tap") return tree.Report({.kind = Act::Release, .element = from});
+  tree.Report({.kind = Act::Drag});
+  hand_.insert(hand_.end(), 2, [] {});  // some places are there only while something is dragged
+  hand_.push_back([=, this, &tree] {
+    const int to = Find(words.value(2));
     tree.Report({.kind = Act::Over, .element = to});
-  }
-  if (what != u"hold") tree.Report({.kind = Act::Release, .element = to});
+    if (what != u"hold") tree.Report({.kind = Act::Release, .element = to});
+  });
 }
 
 void Trial::Scroll(int element, double pixels) const {

@@ -17,8 +17,8 @@ FingerMove Wanted(Scope& game) {
   if (lessons.IsIn(open[0]->Name())) return {};  // the next step is soon there
   const bool fights = open[0]->Name() == "BossFight";
   if (open[0]->Name() != "Home" && !fights) {  // whatever it has to say
-    for (const char* way_out :
-         {"LevelLocationConfirmView.next", "close", "ok", "claimButton", "repeatButton", "goOn", "anywhere", "Home"}) {
+    for (const char* way_out : {"LevelLocationConfirmView.next", "close", "ok", "claimButton", "repeatButton", "goOn",
+                                "anywhere", "freeButton", "Home"}) {
       const Element* button = FindInSight(game.Get<ElementTree>(), way_out);
       if (button && button->Seen().interactable) return {way_out, ""};
     }
