@@ -23,16 +23,26 @@ View {
         font.pixelSize: 15 * Theme.u
         color: view.lock.active ? Theme.soft : Theme.text
     }
-    Column {
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -9 * Theme.u }
+    component Left: Rectangle {
+        property var time
+        visible: time.active
+        width: left.implicitWidth + 10 * Theme.u; height: 18 * Theme.u; radius: height / 2
+        color: Theme.ink
+        Heading { id: left; text: parent.time.text; color: Theme.paper; font.pixelSize: Math.max(11, 13 * Theme.u); anchors.centerIn: parent }
+    }
+    Left { time: view.time; anchors { horizontalCenter: parent.horizontalCenter; top: parent.bottom; topMargin: -9 * Theme.u } }
+    Left {  // of the hands that merge, beside two socks
+        time: view.mergeTime
+        anchors { right: parent.left; rightMargin: 10 * Theme.u; bottom: parent.bottom }
         Repeater {
-            model: [view.time, view.mergeTime]
-            Rectangle {
-                required property var modelData
-                visible: modelData.active
-                width: left.implicitWidth + 10 * Theme.u; height: 18 * Theme.u; radius: height / 2
-                color: Theme.ink
-                Heading { id: left; text: parent.modelData.text; color: Theme.paper; font.pixelSize: Math.max(11, 13 * Theme.u); anchors.centerIn: parent }
+            model: 2
+            Picture {
+                required property int index
+                name: "unit1"
+                width: 30 * Theme.u
+                x: parent.width / 2 + (index - 1.1) * 15 * Theme.u - 3 * Theme.u
+                y: -27 * Theme.u
+                rotation: 16 * index - 8
             }
         }
     }

@@ -57,6 +57,28 @@ View {
             }
         }
 
+        Repeater {  // gusts, as one sees them on old maps
+            model: 4
+            Rectangle {
+                id: gust
+                required property int index
+                visible: view.wind.value > 0.5
+                width: (46 + 17 * (index % 3)) * Theme.u; height: 2.5 * Theme.u; radius: height / 2
+                color: Theme.paper
+                y: air.height * (0.16 + 0.17 * index)
+                opacity: 0.8 * Math.sin(Math.PI * blown)
+                x: (air.width - width) * blown
+                property real blown: 0
+                SequentialAnimation on blown {
+                    running: gust.visible && track.visible
+                    loops: Animation.Infinite
+                    PauseAnimation { duration: 400 + 530 * (gust.index * 3 % 4) }
+                    NumberAnimation { from: 0; to: 1; duration: 900; easing.type: Easing.InOutQuad }
+                    PauseAnimation { duration: 1900 - 530 * (gust.index * 3 % 4) }
+                }
+            }
+        }
+
         Rectangle {  // the finish, in the colour of the place
             width: 9 * Theme.u
             height: air.size * 0.5 * air.ry / air.rx
@@ -123,14 +145,16 @@ View {
                     y: runner.spot.y - height / 2
                     transform: Scale { origin.y: width / 2; yScale: 0.26 }
                 }
-                Repeater {
-                    model: runner.of && runner.of.trail.active ? 4 : 0
+                Repeater {  // the stronger the wind, the longer
+                    id: trail
+                    model: runner.of && runner.of.trail.active ? 4 + Math.round(4 * view.wind.value) : 0
                     Dot {
                         required property int index
+                        readonly property real old: index / trail.count
                         readonly property var behind: air.at(runner.lap - 0.016 * (index + 2.2))
-                        width: behind.size * (0.2 - 0.035 * index)
+                        width: behind.size * (0.2 - 0.14 * old)
                         color: runner.of.trail.color ?? Theme.paper
-                        opacity: (0.7 - 0.15 * index) * runner.joined
+                        opacity: (0.7 - 0.6 * old) * runner.joined
                         x: behind.x - width / 2
                         y: behind.y - behind.up - runner.high - behind.size * 0.3
                     }

@@ -12,6 +12,9 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
  public:
   void OnScopeStart() {
     listens_ += signals_.On<SignalItemProfit>([this](const SignalItemProfit& lap) { ShowLap(lap); });
+    listens_ += parameters_.Of(EParameterType::Speed).Watch<Multiplier>([this](const BigDecimal& speed) {
+      view_.wind = std::clamp(static_cast<float>(speed.ToDouble()) - 1, 0.f, 1.f);
+    });
     listens_ += signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {
       const LocationStyleVo& style = place.LocationSetting.Style;
       place_color_ = style.TrackPlaceColor;
@@ -90,6 +93,7 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
   CoinsGainView* last_ = nullptr;  // it is there for longer than fares come together
   BigInteger sum_;
   double paid_ = 0, heard_ = -kQuiet;
+  ParameterService& parameters_ = use;
   WorkingUnitContext& units_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
   Tweens& tweens_ = use;

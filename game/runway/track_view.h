@@ -23,6 +23,7 @@ struct TrackPlaceItemView : View {
 // Plays "Firework" for somebody who has just come.
 struct TrackView : View {
   Image finish{this, "finish"};  // Plays "Coins" for every lap
+  Number wind{this, "wind"};     // 0 to 1: from behind
   List<TrackUnitItemView> runners{this, "runners"};
   List<CoinsGainView> gains{this, "gains"};
   Text countPlaces{this, "countPlaces"};
