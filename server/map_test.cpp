@@ -101,6 +101,36 @@ TEST_F(Map, WhoWonHasWonHoweverTheGameWasLeft) {
   EXPECT_EQ(std::pair(Place(), Window()), std::pair(2, std::string("Home")));
 }
 
+TEST_F(Map, NothingOfTheOldPlaceComesAlong) {
+  auto& profile = game.Get<PlayerProfileContext>();
+  profile.Replace<PlayerLevel>(5);
+  auto& hangars = game.Get<HangarsService>();
+  std::vector<std::string> slots;
+  while (HangarEntity* free = hangars.FindFreeDefaultHangar()) {
+    ItemEntity& unit = game.Get<ItemService>().CreateUnitByLevel(4 + static_cast<int>(slots.size()));
+    hangars.Occupy(*free, unit, EItemAdditionType::Add);
+    slots.push_back("DragHangar" + free->Get<HangarUid>().ToString());
+    if (slots.size() == 1) game.Get<Requests>().Send(UseItem{unit.Get<ItemUid>()});
+  }
+  for (int box = 0; box < 50; ++box) game.Get<BoxService>().CreateBoxForQueue(3, EBoxType::Store);
+  Wait(0.2);
+  ASSERT_GT(game.Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 0);
+  profile.Replace<MaxUnitLevel>(13);
+  auto& tree = game.Get<ElementTree>();
+  tree.Report({.kind = Act::Press, .element = game.player.Find(slots[1]).Id()});
+  tree.Report({.kind = Act::Drag});
+  Wait(1);
+  EXPECT_EQ(Window(), "Home");  // nobody is disturbed who holds something
+  game.Get<SignalBus>().Fire(SignalBossFightEnd{1, true});
+  Wait(0.2);
+  tree.Report({.kind = Act::Release});
+  Wait(8);
+  EXPECT_EQ(Window(), "Home");
+  EXPECT_TRUE(SlotsOf(*game.app.Game()).starts_with("13 "));
+  EXPECT_EQ(game.Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 0);
+  EXPECT_EQ(game.Get<ItemService>().QueuedBoxes().Count(), 0u);
+}
+
 TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   std::string clicks;
   const Listening clicked = game.Get<SignalBus>().On<SignalLocationClick>(

@@ -49,7 +49,7 @@ Page {
     Column {
         width: parent.width
         spacing: Theme.gap
-        Way { on: view.free; look: "free"; note: front.text("Ui.SpeedBoost.Free") }
+        Way { on: view.free; picture: "wind"; look: "free"; note: front.text("Ui.SpeedBoost.Free") }
         Way { on: view.film; picture: "video"; note: front.text("Ui.SpeedBoost.Film") }
         Way { on: view.offer; picture: "video"; note: front.text("Ui.SpeedBoost.Offer") }
         PushButton { element: view.zirnButton; picture: "zirn"; note: view.price.text; width: parent.width; height: Theme.touch + 14 * Theme.u }

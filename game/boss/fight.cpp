@@ -121,7 +121,8 @@ void BossFightService::Clear() {
 }
 
 void BossFightService::End(bool won) {
-  const int boss = fight_.GetOr<boss::BossId>(0);
+  if (!fight_.Has<boss::Finished>()) return;  // two fingers on one button
+  const int boss = fight_.Get<boss::BossId>();
   Clear();
   BackWindow(signals_);  // the pop-up that told how it ended
   if (won) {

@@ -30,6 +30,10 @@ void LevelLocationsService::OnScopeStart() {
   fight_ = signals_.On<SignalBossFightEnd>([this](const SignalBossFightEnd& end) {
     if (end.Won && end.Boss == profile_.Get<LocationLevel>()) ConfirmLevelUpLocation();
   });
+  // By then the player may have found the way alone, on the map.
+  open_ = signals_.On<WayIsOpen>([this] {
+    if (IsCanTransition()) OpenWindow(signals_, "LevelLocationConfirm");
+  });
   // Who won, and left before setting foot there, does it now.
   const int place = profile_.Get<LocationLevel>();
   if (fights_.Beaten() == place) pop_ups_.AddPopUp(SignalBossFightEnd{place, true});

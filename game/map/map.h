@@ -44,12 +44,15 @@ class LevelLocationsService {
   // Into the fight for the next place.
   void SetOut();
   // Asks the player to set out, as soon as nothing else is shown.
-  void GoToNextLocation() { pop_ups_.AddPopUp("LevelLocationConfirm"); }
+  void GoToNextLocation() { pop_ups_.AddPopUp(WayIsOpen{}); }
   // The way is free: the player is at the next place.
   void ConfirmLevelUpLocation();
   int GetLowerUnitLevel() const;
 
  private:
+  struct WayIsOpen {
+    bool operator==(const WayIsOpen&) const = default;
+  };
   const LocationVo& Place() const;
   void SetLocation();
   void TellServer();
@@ -71,5 +74,5 @@ class LevelLocationsService {
   Systems& systems_ = use;
   SignalBus& signals_ = use;
   int told_ = 0;  // the place that the server knows of
-  Listening fight_, save_, telling_;
+  Listening fight_, open_, save_, telling_;
 };
