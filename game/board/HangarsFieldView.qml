@@ -79,7 +79,7 @@ View {
         visible: !field.fight
         anchors {
             top: parent.top; topMargin: Theme.topBar + Theme.runway + Theme.journey
-            bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow
+            bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow + 22 * Theme.u  // the coach's hat
             horizontalCenter: parent.horizontalCenter
         }
         width: Theme.column - 2 * Theme.margin
