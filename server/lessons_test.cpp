@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "game/board/board.h"
+#include "game/board/testing.h"
 #include "game/core/profile/profile.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/window.h"
@@ -24,6 +26,9 @@ const Lesson kThrows{
 const Lesson kAway{"TestAway", {{.Name = "One", .Window = "Congratulation", .Event = {"game.buyunit"}}}};
 const Lesson kNothingToDo{"TestNothing",
                           {{.Name = "One", .Window = "Home", .Prepare = [](Scope&, StepVo&) { return false; }}}};
+// What it has to say is a text that every game has.
+const Lesson kToRead{"Ui.Tutorial",
+                     {{.Name = "TapToClose", .Window = "TutorialGit", .Event = {"Window.TutorialGit.Close"}}}};
 
 struct Lessons : testing::Test {
   bool Runs() { return game.Get<TutorialContext>().Has<TutorialActive>(); }
@@ -90,6 +95,37 @@ TEST_F(Lessons, WithNothingToDoCountAsLearnt) {
   Start("TestNothing");
   EXPECT_TRUE(game.Until([&] { return !Runs(); }, 1));
   EXPECT_TRUE(Learnt("TestNothing"));
+}
+
+TEST_F(Lessons, MayHaveSomethingToRead) {
+  Start("Ui.Tutorial");
+  ASSERT_TRUE(game.Until([&] { return Shows(); }));
+  EXPECT_EQ(game.player.Find("TutorialGitView.message").Seen().text, "Go on");
+  game.player.Tap("TutorialGitView.close");
+  EXPECT_TRUE(game.Until([&] { return !Runs(); }, 1));
+  EXPECT_TRUE(Learnt("Ui.Tutorial"));
+}
+
+TEST_F(Lessons, WaitUntilABetterOneCanTakeThePlaceOfTheWeakest) {
+  Start("TestNothing");
+  ASSERT_TRUE(game.Until([&] { return !Runs(); }, 1));
+  auto& hangars = game.Get<HangarsService>();
+  const auto put = [&](int level) {
+    hangars.Occupy(*hangars.FindFreeDefaultHangar(), game.Get<ItemService>().CreateUnitByLevel(level),
+                   EItemAdditionType::None);
+    game.Frame();
+  };
+  put(2);
+  put(1);
+  for (const char* unit : {"hangars.0.item", "hangars.1.item"}) game.player.Drag(unit, "Runway");
+  game.Frame();
+  EXPECT_FALSE(game.Get<TutorialService>().IsTimely("Intro2"));
+  put(3);
+  EXPECT_TRUE(game.Get<TutorialService>().IsTimely("Intro2"));
+  game.Get<TutorialService>().StartTutorial("Intro2");
+  FollowUntilTheEnd();
+  EXPECT_TRUE(Learnt("Intro2"));
+  EXPECT_EQ(SlotsOf(*game.app.Game()).substr(0, 8), "2* 1 3* ");
 }
 
 TEST_F(Lessons, WaitForWhateverOpensOverThem) {
