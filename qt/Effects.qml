@@ -11,6 +11,8 @@ Item {
             id: one
             property point from
             property point to
+            property Item goal
+            visible: !!goal && goal.visible  // another screen has nothing to do with it
             property var flight
             property var random: [0, 0, 0, 0].map(() => Math.random() * 2 - 1)
             property real share: 0
@@ -39,7 +41,7 @@ Item {
             const start = from.mapToItem(effects, from.width / 2, from.height / 2)
             const end = to.mapToItem(effects, to.width / 2, to.height / 2)
             for (let i = 0; i < flight.count; ++i) {
-                const one = flying.createObject(effects, { name: flight.picture, from: start, to: end, flight: flight })
+                const one = flying.createObject(effects, { name: flight.picture, from: start, to: end, goal: to, flight: flight })
                 one.begin(flight.seconds + flight.late * (i + 1) / flight.count)
             }
         }

@@ -97,6 +97,16 @@ TEST_F(Lessons, WithNothingToDoCountAsLearnt) {
   EXPECT_TRUE(Learnt("TestNothing"));
 }
 
+TEST_F(Lessons, BringAGiftAndTheFirstWind) {
+  for (const char* name : {"ZivBonus", "SpeedBoost"}) {
+    SCOPED_TRACE(name);
+    Start(name);
+    FollowUntilTheEnd();
+    EXPECT_TRUE(Learnt(name));
+  }
+  EXPECT_FALSE(game.player.Find("FreeSpeedBoostButton").Seen().interactable);
+}
+
 TEST_F(Lessons, MayHaveSomethingToRead) {
   Start("Ui.Tutorial");
   ASSERT_TRUE(game.Until([&] { return Shows(); }));

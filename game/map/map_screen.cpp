@@ -161,7 +161,7 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
       Item(level).traveller = words_.Best();
       Item(level).traveller.SetActive(level == shown_);
     }
-    if (!tutorials_.Has<TutorialActive>()) Focus(shown_, 0);
+    Focus(shown_, 0);
   }
 
  private:
@@ -245,7 +245,6 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
   const PlaceWords words_;
   const Table<LocationMapVo>& map_ = use;
   PlayerProfileContext& profile_ = use;
-  const TutorialContext& tutorials_ = use;
   const LevelLocationsService& service_ = use;
   LocationInfoController& info_ = use;
   UiFilterService& filter_ = use;
