@@ -29,7 +29,7 @@ namespace {
 // A boost that costs nothing, once in a while. The device remembers the last one, and so does the server.
 class RestingBoost {
  public:
-  RestingBoost(std::string_view key, int seconds, std::vector<BoostWayView*> views, std::function<void()> ready)
+  RestingBoost(std::string_view key, int seconds, std::vector<BoostWayView*> views, std::function<void(bool)> ready)
       : key_(key), rest_ms_(seconds * 1000LL), ready_(std::move(ready)) {
     for (BoostWayView* view : views) ways_.push_back({view, std::make_unique<Countdown>(view->rests)});
   }
@@ -42,13 +42,14 @@ class RestingBoost {
   }
   void Show(std::int64_t last_ms) {
     last_ = std::max(last_, std::min(last_ms, time_.NetworkTimeMM.Get()));  // nobody used it in the future
+    if (IsResting()) ready_(false);
     for (auto& [view, left] : ways_) {
       view->button.SetInteractable(!IsResting());
       if (!IsResting()) continue;
       const bool first = view == ways_.front().view;
       left->Until(last_ + rest_ms_, [this, first, view] {
         view->button.SetInteractable(true);
-        if (first) ready_();
+        if (first) ready_(true);
       });
     }
   }
@@ -60,7 +61,7 @@ class RestingBoost {
   };
   std::string_view key_;
   std::int64_t rest_ms_, last_ = -1;
-  std::function<void()> ready_;
+  std::function<void(bool)> ready_;
   std::vector<Way> ways_;
   Preferences& preferences_ = use;
   const TimeProvider& time_ = use;
@@ -203,10 +204,12 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
   const SpeedBonusVo& bonus_ = bonuses_->SpeedBonus;
   const TemporaryAutoMergeBonusVo& helpers_ = bonuses_->TemporaryAutoMergeBonus;
   RestingBoost free_{
-      PlayerPrefsKeys::SpeedBoostFreeLimit, bonus_.SpeedBonusFreeCooldown, {&view_.free}, [this] { ShowDot(true); }};
+      PlayerPrefsKeys::SpeedBoostFreeLimit, bonus_.SpeedBonusFreeCooldown, {&view_.free}, [this](bool on) {
+        ShowDot(on);
+      }};
   RestingBoost films_{
-      PlayerPrefsKeys::SpeedBoostAdsLimit, bonus_.SpeedBonusAdCooldown, {&view_.film, &view_.offer}, [this] {
-        ShowDot(true);
+      PlayerPrefsKeys::SpeedBoostAdsLimit, bonus_.SpeedBonusAdCooldown, {&view_.film, &view_.offer}, [this](bool on) {
+        ShowDot(on);
       }};
   Listenings listens_;
 };
