@@ -82,6 +82,10 @@ void Trial::Frame(double busy) {
   ++frames_;
   busy_ += busy;
   if (since_line_.elapsed() >= 1000) Tell();
+  if (watch_ms_ && since_watched_.elapsed() >= watch_ms_) {
+    since_watched_.start();
+    window_.Picture(QString::asprintf("watch%04d", ++watched_).toStdString());
+  }
   // Steps are for the game itself. On the way there it agrees to whatever it is asked.
   if (!app_.Game()) {
     since_step_.restart();
@@ -200,6 +204,10 @@ void Trial::Do(const QStringList& words) {
     return app_.Game()->Get<TutorialService>().StartTutorial(first);
   }
   if (what == u"fight") return Fight(words.value(1).toInt());
+  if (what == u"watch") {
+    watch_ms_ = words.value(1).toInt();
+    return since_watched_.start();
+  }
   if (what == u"later") return later_(words.value(1).toDouble());
   if (what == u"hear") return Hear(first, rest);
   if (what != u"tap" && what != u"drag" && what != u"hold") return LogError("there is no step " + what.toStdString());

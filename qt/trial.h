@@ -26,6 +26,7 @@ class Trial {
   //   fight PLACE                   against the weather that keeps the way from there
   //   later SECONDS                 so much later, here and on the server
   //   hear lobby_useSpin {"Key": 1} as if the server had said so
+  //   watch 250                     from now on a picture each 250 ms, numbered, to see how something moves
   //   wait
   // `later` moves the clocks.
   Trial(App& app, Window& window, const QString& steps, std::function<void(double seconds)> later);
@@ -63,7 +64,8 @@ class Trial {
   bool looks_ = false;
   std::string name_;                        // of the window with the focus
   int shown_ = 0;                           // for how many frames
-  QElapsedTimer since_step_, since_line_;
+  int watch_ms_ = 0, watched_ = 0;          // 0: nobody watches; how many pictures there are
+  QElapsedTimer since_step_, since_line_, since_watched_;
   int frames_ = 0, painted_ = 0;  // since the last line
   double busy_ = 0;
   std::clock_t used_ = 0;  // how long processors had worked for the game by then
