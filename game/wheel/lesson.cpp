@@ -1,0 +1,23 @@
+// The first turn of the harbour wheel.
+#include "game/core/lessons/lessons.h"
+#include "game/core/profile/profile.h"
+
+namespace {
+bool HasAFreeTurn(Scope& game, StepVo&) { return game.Get<PlayerProfileContext>().Get<SpinFreeCount>() > 0; }
+
+const Lesson kWheel{"Spin",
+                    {
+                        {.Name = "OpenWheel",
+                         .Window = "Home",
+                         .ElementHighlight = "FreeSpinButton",
+                         .Filter = {"FreeSpinButton"},
+                         .Event = {"Window.FortunesWheelWindow.Open"},
+                         .Prepare = HasAFreeTurn},
+                        {.Name = "UseSpin",
+                         .Window = "FortunesWheelWindow",
+                         .ElementHighlight = "FreeTurn",
+                         .Filter = {"FreeTurn"},
+                         .Event = {"game.rollspin.1"},
+                         .Prepare = HasAFreeTurn},
+                    }};
+}  // namespace
