@@ -98,6 +98,7 @@ TEST_F(BossFight, CountsOnlyAfterTheBossHasIntroducedItself) {
   app.Run(6);
   EXPECT_LT(fight.Get<boss::BossCurrentHealth>(), health);
   EXPECT_LT(fight.Get<boss::FightTimeSeconds>(), 60);
+  EXPECT_TRUE(player.Sees("finger"));  // whoever looks on is shown what to do
   while (Merge()) {
   }
   int best = 0;

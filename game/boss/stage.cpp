@@ -122,7 +122,17 @@ void BossFightController::StartKicks() {
   }
 }
 
+// How large its argument is: the better the unit, the better it argues.
+float BossFightController::Strength(int platform) {
+  const HangarEntity& slot = *hangars_.OfType(EHangarType::Battle).at(platform);
+  const ItemEntity* unit = slot.Has<ItemUid>() ? items_.Find<ItemUid>(slot.Get<ItemUid>()) : nullptr;
+  const int worst = fight_.Get<boss::MinUnitLevel>(), levels = fight_.Get<boss::MaxUnitLevel>() - worst;
+  const int better = unit ? unit->Get<ItemLevel>() - worst : 0;
+  return 0.75f + 0.5f * static_cast<float>(better) / static_cast<float>(std::max(levels, 1));
+}
+
 void BossFightController::KickBossAnimation(int platform, float k) {
+  const float strength = Strength(platform);
   Number& jump = field_.bossBattle[platform].item.jump;
   BossArgumentView& argument = view_.arguments[platform];
   argument.flight = 0;
@@ -130,11 +140,11 @@ void BossFightController::KickBossAnimation(int platform, float k) {
   platforms_[platform].hit =
       tweens_.Play(Sequence()
                        .Append(Glide(jump, 1, times_->UnitJumpingDuration * k))
-                       .Join(Glide(argument.size, 1, times_->FireballAppearingDuration * k))
+                       .Join(Glide(argument.size, strength, times_->FireballAppearingDuration * k))
                        .Append(Phase(argument.flight, times_->FireballFlyingDuration * k, Ease::InQuad))
                        .Join(Glide(jump, 0, times_->UnitJumpingDuration * k, Ease::InQuad))
                        .Then([this, k] { FlinchOnce(times_->BossShakingDuration * k); })
-                       .Append(Glide(view_.hit, 1, times_->BossReddingDuration * k))
+                       .Append(Glide(view_.hit, strength, times_->BossReddingDuration * k))
                        .Then([this] {
                          sounds_.PlayRandomSound({"BossTakingDamageSound1", "BossTakingDamageSound2"});
                          vibration_.StartVibration(EVibrationType::Short);

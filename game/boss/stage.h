@@ -37,6 +37,7 @@ class BossFightController : public UiController<BossFightView> {
   void PlayIntroAnimation();
   void StartKicks();
   void KickBossAnimation(int platform, float k);
+  float Strength(int platform);
   void FlinchOnce(float seconds);
   void ShowTime();
 
@@ -46,6 +47,8 @@ class BossFightController : public UiController<BossFightView> {
   };
   BossFightContext& fight_ = use;
   HangarsFieldView& field_ = use;
+  HangarsService& hangars_ = use;
+  ItemContext& items_ = use;
   const Table<BossInfoVo>& bosses_ = use;
   const Table<BossFightSettingVo>& settings_ = use;
   const Table<BossFightAnimationVo>& times_ = use;
