@@ -159,6 +159,8 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   EXPECT_EQ(Window(), "LevelLocationConfirm");
   for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
   EXPECT_EQ(Window(), "BossFight");
+  Wait(3);
+  EXPECT_EQ(Window(), "BossFight");
 }
 
 TEST_F(Map, CountsPlacesThatWereWonBeforeAnybodyCounted) {

@@ -103,8 +103,12 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
       view_.end = 0;
       leaving_ = tweens_.Play(
           Sequence().Append(Phase(view_.end, map_->animationSettingVo.LevelLocationConfirmEnd)).Then([this] {
-            BackWindow(signals_);
-            service_.SetOut();
+            // At the beginning of a frame, so that the board gives way to the stage before anybody sees the two together.
+            setting_out_ = timers_.AfterFrames(1, [this] {
+              if (!InFocus()) return;  // one tap too many
+              BackWindow(signals_);
+              service_.SetOut();
+            });
           }));
     });
   }
@@ -123,10 +127,11 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
   const PlaceWords words_;
   const Table<LocationMapVo>& map_ = use;
   LevelLocationsService& service_ = use;
+  Timers& timers_ = use;
   Tweens& tweens_ = use;
   SignalBus& signals_ = use;
   Playing leaving_;
-  Listening next_;
+  Listening next_, setting_out_;
 };
 
 class LevelLocationsController : public UiController<LevelLocationsView> {
