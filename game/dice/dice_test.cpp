@@ -59,7 +59,7 @@ struct Dice : testing::Test {
 }  // namespace
 
 TEST_F(Dice, FavourNobodyAndBonusesHelp) {
-  constexpr int kDuels = 20000;
+  constexpr int kDuels = 100000;
   const auto won = [&] {
     int count = 0;
     for (int i = 0; i < kDuels; ++i) {
@@ -73,13 +73,12 @@ TEST_F(Dice, FavourNobodyAndBonusesHelp) {
     return static_cast<double>(count) / kDuels;
   };
   GambleContext& bonuses = Get<GambleContext>();
-  EXPECT_NEAR(won(), 0.5, 0.015);
-  bonuses.Replace<AdditionalRoll>(
-      true);  // half of what was lost is thrown again, against totals that won: 0.5 + 0.5 * 0.28
-  EXPECT_NEAR(won(), 0.64, 0.03);
+  EXPECT_NEAR(won(), 0.5, 0.007);
+  bonuses.Replace<AdditionalRoll>(true);
+  EXPECT_NEAR(won(), 0.6574, 0.007);  // as counted through all throws
   bonuses.Remove<AdditionalRoll>();
   bonuses.Replace<AdditionalDice>(true);
-  EXPECT_NEAR(won(), 0.69, 0.03);  // 1.5 more than the opponent, on average
+  EXPECT_NEAR(won(), 0.6798, 0.007);
 }
 
 TEST_F(Dice, BringABoxAsSoonAsTheyAreThrown) {
