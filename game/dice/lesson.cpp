@@ -4,20 +4,28 @@
 #include "game/board/board.h"
 
 namespace {
-// The one that would be missed least.
+// The one that would be missed least; nobody while the player has only their best.
+const ItemEntity* Spare(Scope& game) {
+  const auto level = [](const ItemEntity* unit) { return unit->Get<ItemLevel>(); };
+  const std::vector<ItemEntity*> all = game.Get<ItemService>().Units(), idle = game.Get<ItemService>().IdleUnits();
+  if (idle.empty()) return nullptr;
+  const ItemEntity* least = *std::ranges::min_element(idle, {}, level);
+  return level(least) < level(*std::ranges::max_element(all, {}, level)) ? least : nullptr;
+}
+bool HasSpare(Scope& game) { return Spare(game); }
+
 bool Stake(Scope& game, StepVo& step) {
-  const ItemEntity* least = nullptr;
-  for (const ItemEntity* unit : game.Get<ItemService>().Units()) {
-    if (!unit->Has<WorkingItem>() && (!least || unit->Get<ItemLevel>() < least->Get<ItemLevel>())) least = unit;
-  }
-  if (!least) return false;
+  const ItemEntity* unit = Spare(game);
+  if (!unit) return false;
   const HangarEntity& barrel = *game.Get<HangarsService>().OfType(EHangarType::Gamble).front();
-  step.ElementHighlight = "DragHangar" + least->Get<HangarUid>().ToString();
+  step.ElementHighlight = "DragHangar" + unit->Get<HangarUid>().ToString();
   step.DragTo = "SelectHangar" + barrel.Get<HangarUid>().ToString();
   step.Filter = {step.ElementHighlight, step.DragTo};
   return true;
 }
 
 const Lesson kDice{"Dice",
-                   {{.Name = "Stake", .Window = "Home", .Event = {"Window.UnitGamble.Open"}, .Prepare = Stake}}};
+                   {{.Name = "Stake", .Window = "Home", .Event = {"Window.UnitGamble.Open"}, .Prepare = Stake}},
+                   nullptr,
+                   HasSpare};
 }  // namespace
