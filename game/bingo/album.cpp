@@ -197,7 +197,7 @@ class BingoInfoController : public HelpPagesController<BingoInfoView> {
 
 const Feature kAlbum{"album", nullptr, [](Scope& game) {
                        game.Bind<JackpotService<GetBingoJackpotPool, GetBingoJackpotWinnersInfo>>();
-                       // Opens the album to players, as soon as parcels hold postcards: BindScreen<BingoController>(game);
+                       BindScreen<BingoController>(game);
                        BindScreen<BingoNftDetailController>(game);
                        BindScreen<ConfirmCraftController>(game);
                        BindScreen<BingoInfoController>(game);
