@@ -3,6 +3,7 @@
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
 #include "game/hud/hud.h"
+#include "game/wheel/wheel.h"
 #include "server/testing.h"
 
 namespace {
@@ -31,12 +32,15 @@ TEST_F(Events, TheWheelSaysWhenItTurnsForFree) {
   Unlock(EGameContentType::Spin);
   EXPECT_FALSE(See(Wheel, "lock").on);
   ASSERT_TRUE(game.Until([&] { return Style(Wheel) == EEventStyleButton::NotificationState; }));
+  std::int64_t next = 0;
+  const Listening hears = Bus().On<SignalFreeSpinsAppNotification>([&](const auto& turn) { next = turn.NextSpinTime; });
   game.player.Tap("SpinButton");
   game.player.Tap("FortunesWheelView.free");
   game.Until([] { return false; }, 5);  // it stops, and the prize is seen
   while (!game.player.Sees("EventsView")) BackWindow(Bus()), game.Frame();
   EXPECT_EQ(Style(Wheel), EEventStyleButton::OpenState);
   EXPECT_EQ(See(Wheel, "timer").text, "00d 23h 59m");
+  EXPECT_NEAR(next, game.server.NowMs() / 1000 + 86'400, 10);
   EXPECT_TRUE(See(Regatta, "lock").on);  // there are none yet
 }
 

@@ -37,6 +37,7 @@ class FortunesWheelController : public UiController<FortunesWheelView> {
     });
     listens_ += profile_.Watch<SpinFreeCount>([this](int free) {
       ShowState();
+      if (!free && last_free_) signals_.Fire(SignalFreeSpinsAppNotification{last_free_ + kDaySeconds});
       signals_.Fire(
           SignalFreeSpinAvailable{free > 0 ? EEventStyleButton::NotificationState : EEventStyleButton::OpenState});
     });
