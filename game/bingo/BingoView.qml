@@ -35,7 +35,7 @@ Page {
         readonly property real cell: (width - side - 3 * gap) / 3
         readonly property real row: cell + 24 * Theme.u + gap
         width: parent.width
-        height: 3 * row + 52 * Theme.u
+        height: 3 * row + 104 * Theme.u + gap
         Repeater {
             model: page.view.cards.children
             SubView {
@@ -54,10 +54,11 @@ Page {
                 required property int index
                 readonly property bool across: index < 3
                 element: model.element
-                width: across || index === 6 ? album.side : album.cell
+                readonly property bool all: index === 6  // the whole album
+                width: all ? album.width : across ? album.side : album.cell
                 height: 52 * Theme.u
-                x: across || index === 6 ? album.width - width : (index - 3) * (album.cell + album.gap)
-                y: across ? index * album.row + (album.cell - height) / 2 : 3 * album.row
+                x: all || across ? album.width - width : (index - 3) * (album.cell + album.gap)
+                y: all ? 3 * album.row + height + album.gap : across ? index * album.row + (album.cell - height) / 2 : 3 * album.row
             }
         }
     }
