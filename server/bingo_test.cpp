@@ -2,7 +2,9 @@
 
 #include "game/bingo/bingo.h"
 #include "game/core/economy/balances.h"
+#include "game/core/economy/currency_utils.h"
 #include "game/core/profile/requests.h"
+#include "game/core/time/time_provider.h"
 #include "server/asking.h"
 #include "server/testing.h"
 
@@ -111,6 +113,60 @@ TEST_F(PostcardsInTheGame, AreCollectedSentOffAndCollectedAgain) {
   game.Load();
   EXPECT_EQ(Own(3), 2);
   EXPECT_TRUE(IsReady(kAlbum));
+}
+
+TEST_F(PostcardsInTheGame, ArePaidOnceAlsoWhenTheAnswerIsLost) {
+  const LogLines quiet;
+  const auto zirn = [this] {
+    return game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+  };
+  for (const int card : {1, 2, 3, 1, 2, 3, 1, 2, 3}) Give(card);
+  const Decimal before = zirn(), reward = game.Get<CurrencyUtils>().GetUsdtCalculatedValue(10);
+  const auto send_off = [this] {
+    game.Get<BingoService>().CraftBingo(1);
+    game.Frame();
+    game.line.socket->events.clear();
+  };
+  send_off();
+  game.line.Lose();
+  ASSERT_TRUE(game.Until([&] { return Own(1) < 3; }, 30));
+  game.Until([] { return false; }, 1);
+  EXPECT_EQ(Own(1), 2);
+  EXPECT_EQ(zirn(), before + reward);
+  EXPECT_TRUE(IsReady(1));
+
+  send_off();
+  for (int i = 0; i < 20; ++i) game.Frame(1);  // the line stands, and nothing comes
+  EXPECT_EQ(Own(1), 1);
+  EXPECT_EQ(zirn(), before + reward + reward);
+}
+
+TEST_F(PostcardsInTheGame, AskAgainHowTheSeasonGoesOn) {
+  const LogLines quiet;
+  const auto& cards = game.Get<BingoNFTContext>();
+  const auto end = [&] { return cards.Owner<bingo::SeasonState>()->GetOr<Timer>(0); };
+  const std::int64_t known = end();
+  game.server.switches.ignore = GetBingoData::kRoute.Key();
+  game.Get<BingoNFTContext>().Replace<Timer>(game.Get<TimeProvider>().NetworkTimeS.Get() + 1);
+  for (int i = 0; i < 20; ++i) game.Frame(1);
+  EXPECT_NE(end(), known);
+  game.server.switches.ignore.clear();
+  for (int i = 0; i < 90; ++i) game.Frame(1);
+  EXPECT_EQ(end(), known);
+}
+
+// The server may be late with the next season: then the game doesn't begin anew again and again.
+TEST_F(PostcardsInTheGame, TheGameBeginsAnewOnceForTheNextSeason) {
+  int restarts = 0;
+  for (int pause = 0; pause < 2; ++pause) {
+    BingoDataValue rest = {{.SeasonId = 1, .SeasonState = ESeasonState::AfterActivity}, {}};
+    rest.BingoSeasonInfo.LastUpdateTimeMs = game.Get<TimeProvider>().NetworkTimeMM.Get() + 2000;
+    game.Get<Postcards>().Take(rest);
+    restarts += game.Until([&] { return game.Get<SceneLoadingService>().IsLoading(); }, 5);
+    ASSERT_TRUE(game.Until([&] { return !game.Get<SceneLoadingService>().IsLoading(); }));
+    EXPECT_EQ(game.Get<Postcards>().State(), ESeasonState::InProgress);
+  }
+  EXPECT_EQ(restarts, 1);
 }
 
 TEST_F(PostcardsInTheGame, GoOnWithoutAnAnswerAndWithoutWhatNobodyKnows) {

@@ -9,6 +9,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/paying/paying.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/sound/sounds.h"
 #include "game/core/time/timer_systems.h"
@@ -61,8 +62,13 @@ void BingoService::TellReady(const BingoNFTRecipeEntity& line) const {
 }
 
 void BingoService::CraftBingo(int recipe) {
-  listens_ += server_.Ask(CraftBingoRecipe{.recipeId = recipe}, [this](const SignalBingoCraftResult& sent) {
-    if (sent.IsSuccess()) return Crafted(sent.Value);
+  const Receipt receipt = paying_.NewReceipt({"bingo"});
+  const CraftBingoRecipe ask{.recipeId = recipe, .receipt = receipt};
+  listens_ += server_.Ask(ask, [this, receipt](const SignalBingoCraftResult& sent) {
+    if (sent.IsSuccess()) {
+      paying_.Arrive(receipt);
+      return Crafted(sent.Value);
+    }
     // It may have arrived all the same: the server knows what is left, and what was paid.
     server_.Send(GetBingoData{});
     server_.Send(GetMyBalancesWithRounding{});

@@ -34,6 +34,7 @@ struct CraftBingoRecipe {
   using Reply = CraftBingoRecipeValues;
   std::string userId;
   int recipeId = 0;
+  Receipt receipt;
 };
 using SignalBingoCraftResult = Replied<CraftBingoRecipe>;
 

@@ -1,4 +1,6 @@
 // The season as the server has it, and the cards that come and go.
+#include <set>
+
 #include "engine/device/preferences.h"
 #include "engine/log.h"
 #include "engine/record/describe.h"
@@ -25,6 +27,11 @@ TABLE_CHECK(AnAlbumCanBeFilled) {
   const Table<BingoItemVo> cards;
   const Table<BingoSeasonVo> seasons;
   const Table<BingoItemSeasonWeightsVo> weights;
+  std::set<std::pair<int, int>> places;
+  for (const BingoItemVo& card : cards.Rows()) {
+    if (!places.emplace(card.Season, card.Index).second) NoRow("the place of card {0} is taken", {card.Id});
+  }
+  std::set<int> lines;  // a line is known by its number alone
   for (const BingoSeasonVo& season : seasons.Rows()) {
     const auto& drawn = weights.First(&BingoItemSeasonWeightsVo::Season, season.SeasonId, "no weights for season ");
     for (int place = 0; place < kAlbumPlaces; ++place) {
@@ -35,6 +42,7 @@ TABLE_CHECK(AnAlbumCanBeFilled) {
         NoRow("card {0} is never drawn", {card->Id});
     }
     for (const BingoRecipeVo& line : season.RecipeVos) {
+      if (!lines.insert(line.RecipeId).second) NoRow("there are two lines {0}", {line.RecipeId});
       if (line.Index < 0 || line.Index >= kAlbumLines) NoRow("the album has no place for line ", {line.RecipeId});
       for (const BingoRecipeItemVo& item : line.RecipeItemVos) {
         if (cards.First(&BingoItemVo::Id, item.ItemId, "no card ").Season != season.SeasonId)
@@ -42,6 +50,10 @@ TABLE_CHECK(AnAlbumCanBeFilled) {
       }
     }
   }
+}
+
+namespace {
+constexpr std::int64_t kPatienceS = 60;  // before the server is asked again how the season goes on
 }
 
 Postcards::Postcards() {
@@ -64,7 +76,7 @@ void Postcards::Take(const BingoDataValue& own) {
   // The server may be a little behind with the next phase: then it is asked again, but not every second.
   cards_.Replace<bingo::CurrentSeason>(info.SeasonId)
       .Replace<bingo::SeasonState>(info.SeasonState)
-      .Replace<Timer>(end > now ? end : now + 60);
+      .Replace<Timer>(end > now ? end : now + kPatienceS);
 
   static const std::vector<BingoRecipeVo> kNone;
   const BingoSeasonVo* season =
@@ -114,6 +126,7 @@ void Postcards::BeginNextPhase() {
     restarted_after_ = Season();
     loading_->Restart();
   } else {
+    cards_.Replace<Timer>(time_.NetworkTimeS.Get() + kPatienceS);  // until the answer is there, or for the next attempt
     server_.Send(GetBingoData{});
   }
 }
@@ -122,7 +135,7 @@ const BingoRecipeVo& Postcards::Recipe(int id) const {
   for (const BingoSeasonVo& season : seasons_.Rows()) {
     if (const BingoRecipeVo* line = FindRow(season.RecipeVos, &BingoRecipeVo::RecipeId, id)) return *line;
   }
-  NoRow("[BingoSeasonsDatabase] No bingo recipe with {0} ID", {id});
+  NoRow("BingoSeasonsDatabase No bingo recipe with {0} ID", {id});
 }
 
 bool Postcards::IsComplete(const BingoRecipeVo& recipe) const {
