@@ -159,6 +159,7 @@ void CountOpening(Player& player) {
   if (player.HavePassed(60 * kMinuteMs, state.since)) {
     state.since = player.NowMs();
     state.opened = 0;
+    state.wrong = 0;
   }
   if (state.opened >= Settings().OpeningsAnHour) throw Refusal{ErrorCode::CaptchaIsNotDone};
   ++state.opened;
