@@ -173,7 +173,7 @@ int Play(QGuiApplication& qt, const Options& options) {
     return false;
   });
   life.quitting.Tell();  // which saves, before anybody touches a display that may be gone
-  window.hide();  // which saves on the server, too
+  window.hide();         // which saves on the server, too
   const WebSockets& web = app.Project().Get<WebSockets>();
   for (const double end = Now() + 1; web.IsWaiting() && Now() < end; QThread::msleep(5)) {  // until that has arrived
     QCoreApplication::processEvents();

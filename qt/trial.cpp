@@ -156,8 +156,7 @@ void Trial::Tell() {
               name_.c_str(), frames_, busy_ * 1000 / frames_, std::exchange(painted_, 0),
               100. * static_cast<double>(used - std::exchange(used_, used)) / CLOCKS_PER_SEC * 1000 /
                   static_cast<double>(since_line_.elapsed()),
-              Megabytes(), LoggedErrors(),
-              app_.Project().Get<PlayerProfileContext>().Get<MaxUnitLevel>());
+              Megabytes(), LoggedErrors(), app_.Project().Get<PlayerProfileContext>().Get<MaxUnitLevel>());
   frames_ = 0;
   busy_ = 0;
   since_line_.restart();

@@ -62,9 +62,9 @@ class Trial {
   std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames
   std::string lesson_;                      // its step that was looked at last
   bool looks_ = false;
-  std::string name_;                        // of the window with the focus
-  int shown_ = 0;                           // for how many frames
-  int watch_ms_ = 0, watched_ = 0;          // 0: nobody watches; how many pictures there are
+  std::string name_;                // of the window with the focus
+  int shown_ = 0;                   // for how many frames
+  int watch_ms_ = 0, watched_ = 0;  // 0: nobody watches; how many pictures there are
   QElapsedTimer since_step_, since_line_, since_watched_;
   int frames_ = 0, painted_ = 0;  // since the last line
   double busy_ = 0;

@@ -62,6 +62,7 @@ View {
 
     // Moth's barrel, beside the road to the next place.
     Item {
+        visible: !field.fight
         width: 62 * Theme.u; height: width
         x: (parent.width - Theme.column) / 2 + 6 * Theme.u
         y: Theme.topBar + Theme.runway - 32 * Theme.u

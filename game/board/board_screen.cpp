@@ -27,9 +27,10 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     listens_ += view_.gambleLocked.OnClick([this] { unlocks_->TellWhen(EGameContentType::UnitGamble); });
     listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
       if (open.GameContent.Key != EGameContentType::UnitGamble) return;
-      gamble_open_ = true;
-      ShowGamble();
+      view_.gamble.SetActive(true);
+      view_.gambleLocked.SetActive(false);
     });
+    view_.gamble.SetActive(false);
     view_.takes.SetActive(false);
     OnGameState(EGameState::Game);
     listens_ += signals_.On<SignalLocationSettings>([this](const SignalLocationSettings& place) {
@@ -40,8 +41,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   }
 
   void OnGameState(EGameState state) override {
-    const bool boss = fight_ = state == EGameState::BossFight;
-    ShowGamble();
+    const bool boss = state == EGameState::BossFight;
     view_.bossBattle.SetActive(boss);
     view_.bossCommon.SetActive(boss);
     view_.hangars.SetActive(!boss);
@@ -136,10 +136,6 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     Playing merging, opening;
   };
 
-  void ShowGamble() {
-    view_.gamble.SetActive(gamble_open_ && !fight_);
-    view_.gambleLocked.SetActive(!gamble_open_ && !fight_);
-  }
   List<HangarItemView>* ListOf(EHangarType type) {
     switch (type) {
       case EHangarType::Common: return &view_.hangars;
@@ -211,7 +207,6 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   SignalBus& signals_ = use;
   VibrationService& vibration_ = use;
   std::string slot_picture_ = "hangar";
-  bool gamble_open_ = false, fight_ = false;
   std::unordered_map<Uid, Slot> slots_;
   Listenings listens_;
 };

@@ -103,5 +103,4 @@ namespace {
 ItemEntity* FirstOf(const std::vector<ItemEntity*>& items) { return items.empty() ? nullptr : items.front(); }
 }  // namespace
 ItemEntity* ItemService::FindIdleUnit() { return FirstOf(IdleUnits()); }
-ItemEntity* ItemService::FindWorkingUnit() { return FirstOf(items_.With<WorkingItem, ItemLevel, HangarUid>().Copy()); }
 ItemEntity* ItemService::FindBox() { return FirstOf(HangarBoxes()); }

@@ -156,7 +156,6 @@ class ItemService {
   // The leftmost pair of equal units that stand idle; nullptr twice when there is none.
   std::pair<ItemEntity*, ItemEntity*> GetTutorialMergeable();
   ItemEntity* FindIdleUnit();
-  ItemEntity* FindWorkingUnit();
   ItemEntity* FindBox();
 
   std::vector<ItemEntity*> Units();        // that stand in slots, on the runway or not

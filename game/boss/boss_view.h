@@ -36,7 +36,7 @@ struct BossFightView : View {
 
 struct BossVictoryView : View {
   Image boss{this, "boss"};
-  Text words{this, "words"};  // the boss's last
+  Text words{this, "words"};   // the boss's last
   Image place{this, "place"};  // the way there is free
   Text placeName{this, "placeName"};
   Text softReward{this, "softReward"}, softMultiplier{this, "softMultiplier"};

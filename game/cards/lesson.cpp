@@ -10,7 +10,6 @@ bool SelectCoach(Scope& game, StepVo& step) {
   if (id == -1 || OnTheCrate(game)) return false;
   const std::string coach = std::to_string(id);
   step.ElementHighlight = "SelectCoach" + coach;
-  step.Filter = {step.ElementHighlight};
   step.Event.Key = "game.selectcoach" + coach;
   return true;
 }
@@ -24,24 +23,19 @@ bool ActivateCoach(Scope& game, StepVo& step) {
   return ActivityOf(coach) != ECardActivity::Active;
 }
 
-const Lesson kCoach{"Coach",
-                    {
-                        {.Name = "OpenCoachSelection",
-                         .Window = "Home",
-                         .ElementHighlight = "CoachPlatform",
-                         .Filter = {"CoachPlatform"},
-                         .Event = {"Window.CoachSelection.Open"},
-                         .Prepare = [](Scope& game, StepVo&) { return !OnTheCrate(game); }},
-                        {.Name = "SelectCoach", .Window = "CoachSelection", .Prepare = SelectCoach},
-                        {.Name = "Close",
-                         .Window = "CoachSelection",
-                         .ElementHighlight = "CloseCoachSelection",
-                         .Filter = {"CloseCoachSelection"},
-                         .Event = {"Window.CoachSelection.Close"}},
-                        {.Name = "ActivateCoach",
-                         .Window = "Home",
-                         .ElementHighlight = "ActivateCoach",
-                         .Filter = {"ActivateCoach"},
-                         .Prepare = ActivateCoach},
-                    }};
+const Lesson kCoach{
+    "Coach",
+    {
+        {.Name = "OpenCoachSelection",
+         .Window = "Home",
+         .ElementHighlight = "CoachPlatform",
+         .Event = {"Window.CoachSelection.Open"},
+         .Prepare = [](Scope& game, StepVo&) { return !OnTheCrate(game); }},
+        {.Name = "SelectCoach", .Window = "CoachSelection", .Prepare = SelectCoach},
+        {.Name = "Close",
+         .Window = "CoachSelection",
+         .ElementHighlight = "CloseCoachSelection",
+         .Event = {"Window.CoachSelection.Close"}},
+        {.Name = "ActivateCoach", .Window = "Home", .ElementHighlight = "ActivateCoach", .Prepare = ActivateCoach},
+    }};
 }  // namespace

@@ -20,7 +20,6 @@ bool Stake(Scope& game, StepVo& step) {
   const HangarEntity& barrel = *game.Get<HangarsService>().OfType(EHangarType::Gamble).front();
   step.ElementHighlight = "DragHangar" + unit->Get<HangarUid>().ToString();
   step.DragTo = "SelectHangar" + barrel.Get<HangarUid>().ToString();
-  step.Filter = {step.ElementHighlight, step.DragTo};
   return true;
 }
 

@@ -57,6 +57,7 @@ class EventsController : public UiController<EventsView> {
   template <class S, class T>
   void Follow(T S::*what, T& known) {
     listens_ += signals_.On<S>([this, what, &known](const S& signal) {
+      if (known == signal.*what) return;  // some tell it every second
       known = signal.*what;
       Show();
     });

@@ -46,14 +46,12 @@ bool MergeUnit(Scope& game, StepVo& step) {
   if (!origin || !target) return false;
   step.ElementHighlight = In(*origin);
   step.DragTo = In(*target);
-  step.Filter = {In(*origin), In(*target)};
   return true;
 }
 bool TobbToRunway(Scope& game, StepVo& step) {
   const ItemEntity* unit = Choose(game).rests;
   if (!unit || !game.Get<WorkingUnitService>().HasFreePlaces()) return false;
   step.ElementHighlight = In(*unit);
-  step.Filter = {In(*unit), step.DragTo};
   step.Event.Key = "game.trackunit.level" + std::to_string(unit->Get<ItemLevel>());
   return true;
 }
@@ -73,7 +71,6 @@ const Lesson kFirst{"Intro",
                         {.Name = "BuyUnit",
                          .Window = "Home",
                          .ElementHighlight = "BuyButton",
-                         .Filter = {"BuyButton"},
                          .Event = {"game.buyunit"},
                          .Prepare = BuyUnit},
                         {.Name = "MergeUnit", .Window = "Home", .Event = {"game.mergeunit"}, .Prepare = MergeUnit},
@@ -100,7 +97,6 @@ const Lesson kTailwind{"SpeedBoost",
                        {{.Name = "ActivateSpeedBoost",
                          .Window = "SpeedBoost",
                          .ElementHighlight = "FreeSpeedBoostButton",
-                         .Filter = {"FreeSpeedBoostButton"},
                          .Event = {"game.activatespeedboost.1"},
                          .Prepare = [](Scope& game, StepVo&) {
                            const Element* button = game.Get<CustomUiMapperManager>().Find("FreeSpeedBoostButton");

@@ -12,22 +12,18 @@ std::string Free(Scope& game) {
 bool OpenShop(Scope& game, StepVo&) { return !Free(game).empty(); }
 bool OpenLootboxInfo(Scope& game, StepVo& step) {
   step.ElementHighlight = Free(game);
-  step.Filter = {step.ElementHighlight};
   return !step.ElementHighlight.empty();
 }
 
-const Lesson kParcels{"Lootbox",
-                      {
-                          {.Name = "OpenShop",
-                           .Window = "Home",
-                           .ElementHighlight = "LootboxButton",
-                           .Filter = {"LootboxButton"},
-                           .Event = {"Window.InApp.Open"},
-                           .Prepare = OpenShop},
-                          {.Name = "OpenLootboxInfo", .Event = {"Window.LootboxInfo.Open"}, .Prepare = OpenLootboxInfo},
-                          {.Name = "OpenLootbox",
-                           .ElementHighlight = "OpenLootboxButton",
-                           .Filter = {"OpenLootboxButton"},
-                           .Event = {"game.lootboxopen"}},
-                      }};
+const Lesson kParcels{
+    "Lootbox",
+    {
+        {.Name = "OpenShop",
+         .Window = "Home",
+         .ElementHighlight = "LootboxButton",
+         .Event = {"Window.InApp.Open"},
+         .Prepare = OpenShop},
+        {.Name = "OpenLootboxInfo", .Event = {"Window.LootboxInfo.Open"}, .Prepare = OpenLootboxInfo},
+        {.Name = "OpenLootbox", .ElementHighlight = "OpenLootboxButton", .Event = {"game.lootboxopen"}},
+    }};
 }  // namespace

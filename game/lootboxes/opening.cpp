@@ -192,7 +192,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     row.rarity = rarity;
     row.experience = needs ? Share(has, needs) : 1;
     row.learns.SetOn(needs && has >= needs &&
-                      currencies_.Amount(ECurrencyType::Science) >= BigInteger(card->Get<cards::LevelUpPrice>()));
+                     currencies_.Amount(ECurrencyType::Science) >= BigInteger(card->Get<cards::LevelUpPrice>()));
   }
   static std::string Grouped(std::int64_t count) { return SIUtils::GetValue(BigInteger(count)); }
   static float Share(std::int64_t part, std::int64_t whole) {

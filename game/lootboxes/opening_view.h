@@ -36,7 +36,7 @@ struct AnimationLootboxOpenView : View {
   Toggle isNew{this, "isNew"};
   List<AlbumPlaceView> album{this, "album"};  // where the postcard belongs
   Number place{this, "place"};                // which one is its own
-  Text have{this, "have"};  // notes in all
+  Text have{this, "have"};                    // notes in all
 
   List<ReelCellView> cells{this, "cells"};
   Toggle won{this, "won"}, jackpot{this, "jackpot"};

@@ -11,13 +11,11 @@ const Lesson kMap{"MapIntro",
                       {.Name = "Open",
                        .Window = "Home",
                        .ElementHighlight = "MapButton",
-                       .Filter = {"MapButton"},
                        .Event = {"Window.LevelLocations.Open"},
                        .Prepare = IsAtTheFirstPlace},
                       {.Name = "NextPlace",
                        .Window = "LevelLocations",
                        .ElementHighlight = "LocationLevel2",
-                       .Filter = {"LocationLevel2"},
                        .Event = {"game.location1"}},
                   }};
 }  // namespace

@@ -11,13 +11,8 @@ const Lesson kShop{
         {.Name = "UnitShopIntro",
          .Window = "Home",
          .ElementHighlight = "UnitShopButton",
-         .Filter = {"UnitShopButton"},
          .Event = {"game.unitshoptutorialopened"},
          .Prepare = [](Scope& game, StepVo&) { return game.Get<UnitShopService>().ActivateTutorial(kBelowBest); }},
-        {.Name = "TakeUnit",
-         .Window = "UnitShop",
-         .ElementHighlight = "TakeTutorialUnit",
-         .Filter = {"TakeTutorialUnit"},
-         .Event = {"game.freeunit"}},
+        {.Name = "TakeUnit", .Window = "UnitShop", .ElementHighlight = "TakeTutorialUnit", .Event = {"game.freeunit"}},
     }};
 }  // namespace

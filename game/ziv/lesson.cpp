@@ -8,7 +8,6 @@ const Lesson kZiv{"ZivBonus",
                       {.Name = "ZivBonusIntro",
                        .Window = "Home",
                        .ElementHighlight = "ZivBonusButton",
-                       .Filter = {"ZivBonusButton"},
                        .Event = {"Window.ZivBonus.Open"},
                        .Prepare =
                            [](Scope& game, StepVo&) {
@@ -18,7 +17,6 @@ const Lesson kZiv{"ZivBonus",
                       {.Name = "TakeGift",
                        .Window = "ZivBonus",
                        .ElementHighlight = "ZivFreeButton",
-                       .Filter = {"ZivFreeButton"},
                        .Event = {"Window.ZivBonus.Close"}},
                   }};
 }  // namespace

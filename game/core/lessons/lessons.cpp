@@ -128,10 +128,10 @@ void TutorialService::Show() {
     step_ = lesson_->steps[index_];
     if (step_.Prepare && !step_.Prepare(game_, step_)) return Complete();
   }
-  std::vector<std::string> needed = step_.Filter;
-  for (const std::string& name : {step_.ElementHighlight, step_.DragTo}) {
-    if (!name.empty()) needed.push_back(name);
-  }
+  std::vector<std::string> needed = {step_.ElementHighlight, step_.DragTo};
+  std::erase(needed, "");
+  if (step_.Filter.empty()) step_.Filter = needed;
+  needed.insert(needed.begin(), step_.Filter.begin(), step_.Filter.end());
   const auto is_there = [this](const std::string& name) { return elements_.Find(name) != nullptr; };
   if (!std::ranges::all_of(needed, is_there) && waited < kUntilThere) return;
   std::vector<int> ids;

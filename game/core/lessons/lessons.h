@@ -1,7 +1,7 @@
 // Lessons: a finger shows what to do, and meanwhile nothing else can be touched. A lesson is a few rows beside its feature:
 //
 //   const Lesson kLesson{"SpeedBoost", {
-//       {.Name = "Open", .Window = "Home", .ElementHighlight = "SpeedBonusButton", .Filter = {"SpeedBonusButton"},
+//       {.Name = "Open", .Window = "Home", .ElementHighlight = "SpeedBonusButton",
 //        .Event = {"Window.SpeedBoost.Open"}},
 //       {.Name = "ActivateSpeedBoost", .ElementHighlight = "FreeBoost", .Event = {"game.activatespeedboost.1"},
 //        .Prepare = [](Scope& game, StepVo&) { return !game.Get<Boosts>().IsCooldownActive(); }},
@@ -34,7 +34,7 @@ struct StepVo {
   std::string Window = {};               // where it is done: opened, unless it is open. Empty: where the player is
   std::string ElementHighlight = {};     // the finger taps here
   std::string DragTo = {};               // or takes it there
-  std::vector<std::string> Filter = {};  // what can be touched; empty: everything
+  std::vector<std::string> Filter = {};  // what can be touched. Empty: what the finger shows; without one, everything
   GameEventVo Event = {};                // ends the step
   bool WithCircle = true;                // the rest of the screen is darker
   // Fills in what only the moment can tell: which unit, which slot. false: there is nothing to be learnt now, and the
