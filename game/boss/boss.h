@@ -61,6 +61,7 @@ class BossFightService : public IBossFightBoard {
   // Leaves the board and starts the fight for the next place. Nothing is saved from then on until it is won.
   void Enter();
   void Start();
+  bool HasBegun() const;  // the weather has introduced itself, and the clock runs
   // It is decided: time, damage and jumps stop.
   void OnSummary();
   // The place whose weather was beaten last; 0: none was. The device knows at once, for the player may not stay to read it.

@@ -100,6 +100,8 @@ void BossFightService::SpawnUnitsInHangars() {
   fight_.Replace<boss::DamagePerSecond>(damage);
 }
 
+bool BossFightService::HasBegun() const { return stage_.IntroAnimationIsFinished(); }
+
 void BossFightService::OnSummary() {
   fight_.Owner<boss::BossId>()->Add<boss::Finished>();
   if (fight_.Get<boss::BossCurrentHealth>() < 1) {

@@ -48,7 +48,7 @@ HelperFingerDataVo HelperFingerInfo::InFight() {
 }
 
 HelperFingerDataVo HelperFingerInfo::GetHelpersFinger() {
-  if (window_.CurrentWindowName == "BossFight") return InFight();
+  if (window_.CurrentWindowName == "BossFight") return fight_.HasBegun() ? InFight() : HelperFingerDataVo{};
   if (window_.CurrentWindowName != "Home") return {};
   std::vector<ItemEntity*> idle, working;
   for (ItemEntity* unit : BestFirst()) (unit->Has<WorkingItem>() ? working : idle).push_back(unit);

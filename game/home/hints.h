@@ -1,5 +1,6 @@
 // Whoever hesitates, at home or in a fight, is shown the next useful move.
 #pragma once
+#include "game/boss/boss.h"
 #include "game/core/lessons/lessons.h"
 #include "game/core/windows/window.h"
 #include "game/shop/shop.h"
@@ -33,6 +34,7 @@ class HelperFingerInfo {
   const WorkingUnitService& runway_ = use;
   const UnitShopService& shop_ = use;
   const UpgradeItemService& upgrades_ = use;
+  const BossFightService& fight_ = use;
 };
 
 class SettingsService;
