@@ -48,6 +48,29 @@ TEST_F(PostcardRules, ASeasonEndsRestsAndIsFollowedByAnother) {
   EXPECT_EQ(Season().SeasonState, ESeasonState::InProgress);
 }
 
+TEST_F(PostcardRules, EachSeasonHasItsOwnCardsAndAfterTheLastTheFirstComesAgain) {
+  const Table<BingoItemVo> cards;
+  const Table<BingoSeasonVo> seasons;
+  Player me = Me();
+  int line_before = 0;
+  for (const BingoSeasonVo& season : seasons.Rows()) {
+    const BingoSeasonInfo now = Season();
+    EXPECT_EQ(now.SeasonId, season.SeasonId);
+    for (const BingoItemReward& item : DrawBingoItems(me, {500, {}})) {
+      EXPECT_EQ(cards.First(&BingoItemVo::Id, item.id, "no card ").Season, season.SeasonId);
+      GiveBingoItem(me, item.id, 1);
+    }
+    const int line = season.RecipeVos.front().RecipeId;
+    EXPECT_EQ(StatusOf(CraftBingoRecipe{.recipeId = line}), ErrorCode::Success);
+    if (line_before) {
+      EXPECT_EQ(StatusOf(CraftBingoRecipe{.recipeId = line_before}), ErrorCode::BingoSeasonIsNotActive);
+    }
+    line_before = line;
+    SetClock(now.LastUpdateTimeMs + now.SeasonDurationMs + now.SeasonStartDelayMs + 1000);
+  }
+  EXPECT_EQ(Season().SeasonId, seasons.Rows().front().SeasonId);
+}
+
 TEST_F(PostcardRules, TheWholeAlbumWinsTheJackpot) {
   Player me = Me();
   for (int card = 1; card <= kAlbumPlaces; ++card) GiveBingoItem(me, card, 1);
