@@ -1,6 +1,7 @@
 #include "game/penny_machine/penny_machine.h"
 
 #include "engine/time/date.h"
+#include "game/boosts/boosts.h"
 #include "game/core/save/progress.h"
 #include "game/core/windows/window.h"
 #include "server/asking.h"
@@ -167,16 +168,23 @@ TEST_F(PennyMachine, ShowsWhatItGives) {
   const std::int64_t coins = Coins();
   Pull(Type::GoldLarge);
   EXPECT_GT(Coins(), coins);
+  std::int64_t wind = 0;
+  const Listening blows =
+      game.Get<SignalBus>().On<SignalSpeedBoost>([&](const SignalSpeedBoost& boost) { wind += boost.Seconds; });
+  Pull(Type::SpeedUp);
+  EXPECT_EQ(wind, 3 * 600);
 }
 
 TEST_F(PennyMachine, GivesThePrizeBeforeTheReelsStand) {
+  ASSERT_TRUE(game.Until([&] { return game.player.Find("SlotMachineView.energy").Seen().text == "30"; }));
   Choose(Type::ScienceBottles);
   const std::int64_t notes = Notes();
   game.player.Tap("SlotMachineView.roll");
   ASSERT_TRUE(game.Until([&] { return Notes() > notes; }, 0.5));
   EXPECT_FALSE(IsFree());
   EXPECT_EQ(game.Get<UnseenPrizes>().Count, 1);
-  game.player.Tap("SlotMachineView.roll");  // who is in a hurry sees it at once
+  EXPECT_EQ(game.player.Find("SlotMachineView.energy").Seen().text, "29");  // what it costs has gone already
+  game.player.Tap("SlotMachineView.roll");                                  // who is in a hurry sees it at once
   EXPECT_TRUE(IsFree());
   EXPECT_EQ(game.Get<UnseenPrizes>().Count, 0);
 }
@@ -194,6 +202,27 @@ TEST_F(PennyMachine, IsFreeAgainWhenThereIsNoAnswer) {
        {R"({"rewardType":77,"energySpent":1})", R"({"rewardType":-1})", R"({"rewardType":13,"energySpent":1})"}) {
     Me().Tell<UseSlotMachine>(FromJson<UseSlotMachineValue>(nonsense));
     game.Frame();
+  }
+  Pull(Type::None);
+}
+
+TEST_F(PennyMachine, LosesNothingWithTheLineAndIsFreeAgain) {
+  for (const bool heard : {false, true}) {
+    SCOPED_TRACE(heard);
+    const int pennies = Machine().Energy(), boxes = Boxes();
+    Choose(Type::Unit);
+    game.player.Find("SlotMachineView.roll").Events().click.Tell();
+    game.app.Frame(0.01);
+    EXPECT_FALSE(IsFree());
+    for (const Json& frame : std::exchange(game.line.frames, {})) {
+      if (heard) game.server.Answer(frame.ToText());
+    }
+    game.line.Lose();
+    if (!heard) Choose(Type::Unit);
+    ASSERT_TRUE(game.Until([&] { return game.player.Sees("SlotMachineView.roll") && IsFree(); }, 60));
+    ASSERT_TRUE(game.Until([&] { return Machine().Energy() == pennies - 1; }, 5));
+    EXPECT_EQ(Boxes(), boxes + 1);
+    EXPECT_EQ(game.Get<UnseenPrizes>().Count, 0);
   }
   Pull(Type::None);
 }
@@ -237,7 +266,7 @@ TEST_F(PennyMachine, CountsEachMergeOnceWhateverHappens) {
   const auto merge = [this](int times) {
     while (times--) game.Get<SignalBus>().Fire(SignalMergeUnit{2});
   };
-  const auto counted = [this] { return game.Get<SlotMachineUpgradeService>().Merges.Get(); };
+  const auto counted = [this] { return game.Get<SlotMachineUpgradeService>().Merges(); };
   auto& profile = game.Get<PlayerProfileContext>();
   profile.Replace<PlayerExperience>(BigInteger(1000));  // progress is saved
   profile.Replace<PlayerLevel>(5);
@@ -256,6 +285,22 @@ TEST_F(PennyMachine, CountsEachMergeOnceWhateverHappens) {
   EXPECT_EQ(counted(), 20);
 }
 
+TEST_F(PennyMachine, TellsWhoWasAwayThatItIsBetter) {
+  auto& profile = game.Get<PlayerProfileContext>();
+  profile.Replace<PlayerExperience>(BigInteger(1000));
+  profile.Replace<MaxUnitLevel>(10);
+  game.Get<WebSockets>().Send(GetSlotMachineUpgradeData{});
+  ASSERT_TRUE(game.Until([&] { return game.Get<SlotMachineUpgradeService>().SeenLevel == 0; }));
+  game.Get<ProgressSaveService>().MakeSaves();
+  game.Frame();
+  game.server.Data().Set(game.Get<WebSockets>().UserId(), "pennymachine", R"({"known":true,"energy":3,"level":1})");
+  game.Load();
+  ASSERT_TRUE(game.Until([&] { return game.Get<SlotMachineUpgradeService>().Level() == 1; }));
+  OpenWindow(game.Get<SignalBus>(), "SlotMachineWindow");
+  game.Frame();
+  EXPECT_TRUE(game.player.Sees("better.close"));
+}
+
 TEST_F(PennyMachine, GetsBetterWithMerges) {
   auto& machine = game.Get<SlotMachineUpgradeService>();
   game.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(50'000'000));
@@ -263,13 +308,14 @@ TEST_F(PennyMachine, GetsBetterWithMerges) {
   for (int i = 0; i < 15; ++i) game.Get<SignalBus>().Fire(SignalMergeUnit{2});
   ASSERT_TRUE(game.Until([&] { return machine.IsReady(); }));
   game.player.Tap("SlotMachineView.upgrade");
-  ASSERT_TRUE(game.Until([&] { return machine.EndsMs.Get() > 0; }));
+  ASSERT_TRUE(game.Until([&] { return machine.IsUpgrading(); }));
   EXPECT_EQ(Coins(), 40'000'000);
   EXPECT_TRUE(game.player.Sees("speedUp"));
   game.player.Tap("speedUp");
-  ASSERT_TRUE(game.Until([&] { return machine.Level.Get() == 1; }));
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  ASSERT_TRUE(game.Until([&] { return machine.Level() == 1; }));
   EXPECT_TRUE(game.player.Sees("better.close"));
-  EXPECT_EQ(machine.EndsMs.Get(), 0);
+  EXPECT_FALSE(machine.IsUpgrading());
   ASSERT_TRUE(game.Until([&] {
     return game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>() ==
            Me().Balance("BHARD");

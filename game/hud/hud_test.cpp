@@ -53,7 +53,7 @@ std::string Count(T from, T to) {
 TEST(ScoreCounter, CountsUpInTenStepsAndFallsAtOnce) {
   EXPECT_EQ(Count<BigInteger>(0, 1234), "0 123 246 369 492 615 738 861 984 1,107 1,230 1,234 ");
   EXPECT_EQ(Count<BigInteger>(0, 3), "0 1 2 3 ");
-  EXPECT_EQ(Count<BigInteger>(500, 200), "500 200 ");
+  EXPECT_EQ(Count<BigInteger>(500, 200), "200 ");
   EXPECT_EQ(Count<Decimal>(Decimal::Parse("0.5"), Decimal::Parse("2.759")), "0.5 1.5 2.5 2.75 ");
 }
 

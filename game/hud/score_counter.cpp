@@ -23,6 +23,7 @@ void ScoreCounter<T>::SetValue(T value) {
 template <class T>
 void ScoreCounter<T>::SetScore(T value) {
   target_ = Display(value);
+  if (target_ < shown_) return SetValue(value);
   interval_ = std::max(T((target_ - shown_) / T(kParts)), T(1));
   if (text_.Get().empty()) Show();
   if (shown_ != target_ && !counting_) counting_ = timers_.Every(kStepSeconds, [this] { Step(); });

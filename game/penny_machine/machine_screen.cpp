@@ -7,7 +7,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
-#include "game/core/sound/signals.h"
+#include "game/core/sound/sounds.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/countdown.h"
 #include "game/hud/hud.h"
@@ -46,6 +46,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
       view_.tutorialDot.SetActive(false);
       OpenWindow(signals_, "SlotMachineInfoWindow");
     });
+    view_.roll.SetTag("PennyLever");
     listens_ += view_.roll.OnClick([this] { busy_ ? Hurry() : Roll(); });
     listens_ += view_.film.OnClick([this] { WatchFilm(); });
     listens_ += view_.multiplier.OnClick([this] {
@@ -59,17 +60,17 @@ class SlotMachineController : public UiController<SlotMachineView> {
       for (Countdown* timer : {&next_, &next_when_empty_}) next_ms ? timer->Until(next_ms) : timer->Stop();
       SwitchSlotButton();
     });
-    listens_ += upgrades_.Level.Watch([this] { ShowUpgrade(); });
-    listens_ += upgrades_.Merges.OnChange([this] { ShowUpgrade(); });
-    listens_ += upgrades_.EndsMs.Watch([this](std::int64_t ends_ms) {
-      ends_ms ? work_.Until(ends_ms) : work_.Stop();
-      ShowUpgrade();
-    });
+    listens_ += signals_.On<SignalUpdateMergeUnitInfo>([this] { ShowUpgrade(); });
+    systems_.Changed<penny_machine::CountMerge>(context_, "CountMergeAddedSystem", [this] { ShowUpgrade(); });
+    systems_.Changed<penny_machine::CurrentlyUpgrading>(context_, Change::Any, "SlotMachineUpgradeStatusSystem",
+                                                        [this] { ShowUpgrade(); });
+    ShowUpgrade();
     listens_ += time_.NetworkTimeS.OnChange([this] { ShowWork(); });
-    listens_ += signals_.On<SignalOpenSlotMachineCongratulationPopUp>([this] {
-      view_.better.text = Bonus(upgrades_.Level.Get() + 1);
-      view_.better.SetActive(true);
-    });
+    listens_ += signals_.On<SignalOpenSlotMachineCongratulationPopUp>(
+        [this](const SignalOpenSlotMachineCongratulationPopUp& better) {
+          view_.better.text = Bonus(better.Level);
+          view_.better.SetActive(true);
+        });
   }
 
   void OnShow() override {
@@ -107,7 +108,6 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.film.SetActive(film);
     view_.roll.SetActive(!film);
     view_.close.SetInteractable(!busy_);
-    view_.multiplier.SetInteractable(!busy_);
   }
 
   bool HasFilm() const {
@@ -136,7 +136,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     pressed_ = tweens_.Play(
         Sequence().Append(Glide(view_.lever, 1, 0.16f)).Append(Glide(view_.lever, 0, 0.4f, Ease::OutBack)));
     for (Reel& reel : reels_) reel.turning.Start();
-    signals_.Fire(SignalPlaySound{"SpinSlot"});
+    sounds_.PlaySound("SpinSlot", true);
     answer_ = machine_.UseSlotMachine(Bet(), [this](const SlotMachineService::Pull* pull) {
       if (pull) {
         for (const char* offer : {"slots.maxenergyspins", "slots.regenerationenergyspins"})
@@ -167,7 +167,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     const float seconds[] = {0.7f, 1.2f, open ? 3.4f : 1.7f};
     for (int i = 0; i < 3; ++i) {
       reels_[i].turning.StopAt(reels_[i].PlaceOf(symbols[i]), seconds[i], [this, i, open] {
-        signals_.Fire(SignalPlaySound{i < 2 ? "StopSlot" : "StopAllSlot"});
+        sounds_.PlaySound(i < 2 ? "StopSlot" : "StopAllSlot");
         if (i == 1 && open) suspense_ = tweens_.Play(Phase(view_.suspense, 2.2f));
         if (i == 2) Stopped();
       });
@@ -179,13 +179,14 @@ class SlotMachineController : public UiController<SlotMachineView> {
   }
 
   void Stopped() {
+    sounds_.StopSound("SpinSlot");
     suspense_ = {};
     view_.suspense = 0;
     busy_ = false;
     const auto pull = std::exchange(pull_, std::nullopt);
     if (pull) {
       --unseen_.Count;
-      signals_.Fire(SignalPlaySound{SoundOf(pull->Type)});
+      sounds_.PlaySound(SoundOf(pull->Type));
     }
     SwitchSlotButton();
     const bool won = pull && pull->Type != Type::None, again = pull && view_.automatic.IsOn() && IsActive();
@@ -228,9 +229,9 @@ class SlotMachineController : public UiController<SlotMachineView> {
                          {row.Level, Decimal::From(1 + row.RewardMultiplier).Trimmed()});
   }
   void ShowUpgrade() {
-    const int level = upgrades_.Level.Get(), merges = upgrades_.Merges.Get(),
-              needed = upgrades_.Row().MergeAmountToUpgrade;
-    const bool top = level >= SlotMachineUpgradeService::kTopLevel, works = upgrades_.EndsMs.Get() > 0;
+    const int level = upgrades_.Level(), merges = upgrades_.Merges(), needed = upgrades_.Row().MergeAmountToUpgrade;
+    const bool top = level >= SlotMachineUpgradeService::kTopLevel, works = upgrades_.IsUpgrading();
+    works ? work_.Until(upgrades_.EndsMs()) : work_.Stop();
     view_.header = texts_.Find(top ? "UI.SlotMachine.CurrentBonus" : "UI.SlotMachine.NextLevelReward");
     view_.bonus = Bonus(level + !top);
     view_.upgrade.SetActive(!top && !works);
@@ -242,8 +243,8 @@ class SlotMachineController : public UiController<SlotMachineView> {
     ShowWork();
   }
   void ShowWork() {
-    const std::int64_t ends_ms = upgrades_.EndsMs.Get(), left = (ends_ms - time_.NetworkTimeMM.Get()) / 1000;
-    if (!ends_ms) return;
+    if (!upgrades_.IsUpgrading()) return;
+    const std::int64_t left = (upgrades_.EndsMs() - time_.NetworkTimeMM.Get()) / 1000;
     view_.worked =
         std::clamp(1 - static_cast<float>(left) / static_cast<float>(upgrades_.Row().UpgradeTimeSec), 0.f, 1.f);
     view_.skipPrice = upgrades_.SkipPrice().Trimmed().ToString();
@@ -253,15 +254,18 @@ class SlotMachineController : public UiController<SlotMachineView> {
 
   SlotMachineService& machine_ = use;
   SlotMachineUpgradeService& upgrades_ = use;
+  SlotMachineContext& context_ = use;
   const Table<SlotMachineVo>& settings_ = use;
   const Table<SlotMachineVisualsVo>& looks_ = use;
   const LocalizationProvider& texts_ = use;
   GameEventManager& counters_ = use;
   Preferences& preferences_ = use;
+  SoundsPoolManager& sounds_ = use;
   UnseenPrizes& unseen_ = use;
   IAdsProvider& ads_ = use;
   TimeProvider& time_ = use;
   SignalBus& signals_ = use;
+  Systems& systems_ = use;
   Timers& timers_ = use;
   Tweens& tweens_ = use;
   Random& chance_ = use;

@@ -5,10 +5,13 @@
 #include "engine/log.h"
 #include "engine/number/short_display.h"
 #include "engine/record/describe.h"
+#include "game/boosts/boosts.h"
 #include "game/cards/cards.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/skills/skills.h"
 #include "game/core/unlocks/unlocks.h"
 
@@ -77,31 +80,39 @@ constexpr HardPlace kPlace{"pennymachine"};
 void SlotMachineService::OnScopeStart() {
   prizes_ = paying_.Deliver<UseSlotMachineValue>(kPlace, [this](const UseSlotMachineValue& won) {
     const Prize prize = Give(won);
-    if (!pull_) return rewards_.Show({prize});
+    if (!pull_ || won.receipt.Id != pull_->Id) return rewards_.Show({prize});
+    pull_->Type = static_cast<Type>(won.rewardType);
     pull_->Won = prize;
   });
   listens_ += signals_.On<SignalUseSlotMachine>([this](const SignalUseSlotMachine& reply) { Take(reply.Value); });
   listens_ += signals_.On<SignalGetSlotMachineEnergy>([this](const SignalGetSlotMachineEnergy& reply) {
-    next_ms_ = reply.Value.LastUpdateTime + settings_->slotSettingsVo.EnergyReplenishTimeSec * 1000LL;
+    next_ms_ = reply.Value.LastUpdateTime + PeriodMs();
     currencies_.SetCurrency(ECurrencyType::SlotMachineEnergy, BigInteger(reply.Value.EnergyAmount));
     ShowTimer();
   });
   listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
-    if (open.GameContent.Key == EGameContentType::SlotMachine && profile_.Has<Authorized>())
-      server_.Send(GetSlotMachineEnergy{});
+    if (open.GameContent.Key == EGameContentType::SlotMachine) AskForEnergy();
+  });
+  listens_ += signals_.On<SignalTutorialComplete>([this](const SignalTutorialComplete& lesson) {
+    if (lesson.Name == "SlotMachine") AskForEnergy();
   });
   listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now_ms) { Refill(now_ms); });
-  systems_.Changed<Authorized>(profile_, "PlayerProfileAuthorizedSystem",
-                               [this] { server_.Send(GetSlotMachineEnergy{}); });
+  systems_.Changed<Authorized>(profile_, "PlayerProfileAuthorizedSystem", [this] {
+    if (unlocks_->CheckUnlockedContent(EGameContentType::SlotMachine)) AskForEnergy();
+  });
+}
+
+void SlotMachineService::AskForEnergy() {
+  if (profile_.Has<Authorized>()) server_.Send(GetSlotMachineEnergy{});
 }
 
 // Between two answers of the server, which counts the pennies too.
 void SlotMachineService::Refill(std::int64_t now_ms) {
-  const SlotMachineSettingsVo& settings = settings_->slotSettingsVo;
-  const int room = settings.EnergyMaxValue - Energy();
+  const int room = EnergyMax() - Energy();
   if (room <= 0 || !next_ms_ || now_ms < next_ms_) return;
-  currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, std::min(settings.EnergyReplenishValue, room)});
-  next_ms_ = now_ms + settings.EnergyReplenishTimeSec * 1000LL;
+  const int found = std::min(settings_->slotSettingsVo.EnergyReplenishValue, room);
+  currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, found});
+  next_ms_ = now_ms + PeriodMs();
   ShowTimer();
 }
 void SlotMachineService::ShowTimer() { NextEnergyMs.Set(Energy() < EnergyMax() ? next_ms_ : 0); }
@@ -113,8 +124,9 @@ Listening SlotMachineService::UseSlotMachine(int energy, std::function<void(cons
   shop_.SetShowLowLevel(false);
   player_settings_.GetSetting().ShowLowLevelTobbs = false;
   player_settings_.Save();
-  pull_.emplace();
-  return server_.Send(::UseSlotMachine{.energy = energy, .receipt = paying_.NewReceipt(kPlace)},
+  const Receipt receipt = paying_.NewReceipt(kPlace);
+  pull_ = Pull{receipt.Id};
+  return server_.Send(::UseSlotMachine{.energy = energy, .receipt = receipt},
                       [this, done = std::move(done)](const SignalUseSlotMachine& reply) {
                         const bool turned = reply.IsSuccess() && reply.Value.rewardType >= 0;
                         if (!reply.IsSuccess()) server_.Send(GetSlotMachineEnergy{});
@@ -136,7 +148,6 @@ void SlotMachineService::Take(const UseSlotMachineValue& pull) {
   const bool won = FindRow(looks_->prizesData, &SlotMachinePrizeVo::prizeType, type);
   if (!won && pull.rewardType > 0)
     LogError("[SlotMachineService]: Unhandled switch case: " + std::to_string(pull.rewardType));
-  if (won && pull_) pull_->Type = type;
   paying_.Arrive({pull.receipt.Id, std::string(kPlace.Place), won ? ToJson(pull) : ""});
 }
 
@@ -149,7 +160,7 @@ void SlotMachineService::ClaimVideoEnergy() {
 
 // Coins go by what tobbs cost today.
 Prize SlotMachineService::GiveCoins(const BigInteger& base, int bet) {
-  const auto more = static_cast<std::int64_t>(machine_.Row().RewardMultiplier);
+  const auto more = static_cast<std::int64_t>(upgrades_.Row().RewardMultiplier);
   const BigInteger coins = (base + base * more) * bet;
   currencies_.Addition(CurrencyVo{ECurrencyType::Soft, coins});
   return {"", "x" + SIUtils::GetValueWithSuffix(coins)};
@@ -162,7 +173,7 @@ std::int64_t SlotMachineService::Boost(int skill, int level, int times) {
 }
 
 Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
-  const int bet = won.energySpent, level = machine_.Level.Get();
+  const int bet = won.energySpent, level = upgrades_.Level();
   const auto type = static_cast<Type>(won.rewardType);
   const auto amount = [&](ERewardType kind, std::int64_t count, int id = 0) {
     return rewards_.Look({.Type = kind, .Amount = count, .Id = id});
@@ -202,6 +213,7 @@ Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
                                       : 0;
         const int more = level < 5 ? 0 : std::min((level - 5) / 5 + 1, 13);
         const std::int64_t seconds = by_bet ? Boost(speed.SpeedBonusSkillId, by_bet, 1) : 0;
+        signals_.Fire(SignalSpeedBoost{bet * settings_->GetSlotRewardById(type).RewardAmount});
         return amount(ERewardType::SpeedBoost,
                       seconds + Boost(speed.SpeedBonusSkillId, speed.SpeedBonusSlotMachineUpgradeSkillLevel, more));
       }
@@ -242,6 +254,7 @@ const Counted<SignalSlotUpgrade> kUpgrades{"game.upgradeslotmachine"};
 
 const Feature kPennyMachine{"penny machine",
                             [](Scope& project) {
+                              BindContext<SlotMachineContext>(project, {}, false);
                               project.Bind<Table<SlotMachineVo>>().As<AnyTable>();
                               project.Bind<Table<SlotMachineVisualsVo>>();
                             },

@@ -9,6 +9,18 @@
 #include "game/core/windows/toast.h"
 #include "game/penny_machine/penny_machine.h"
 
+using namespace penny_machine;
+
+SlotMachineEntity& CreateDefaultSlotMachineEntity(SlotMachineContext& machine, const SlotMachineSettingsVo& settings) {
+  return machine.Create()
+      .Add<EnergyReplenishTimeSec>(settings.EnergyReplenishTimeSec)
+      .Add<EnergyMaxAmount>(settings.EnergyMaxValue)
+      .Add<LastUpdateTimeMs>(-1)
+      .Add<CurrentLevel>(0)
+      .Add<CountMerge>(0)
+      .Add<CurrentMerge>(0);
+}
+
 void SlotMachineUpgradeService::OnScopeStart() {
   price_ = BigInteger::Parse(Row().PriceGold);
   listens_ += signals_.On<SignalGetSlotMachineUpgradeData>(
@@ -17,17 +29,25 @@ void SlotMachineUpgradeService::OnScopeStart() {
     if (open.GameContent.Key == EGameContentType::SlotMachine && profile_.Has<Authorized>()) Ask();
   });
   listens_ += signals_.On<SignalMergeUnit>([this] {
-    ++unreported_;
-    Merges.Set(stored_ + unreported_);
-    if (Merges.Get() == Row().MergeAmountToUpgrade) Report();
+    machine_.Replace<CurrentMerge>(machine_.Get<CurrentMerge>() + 1);
+    signals_.Fire(SignalUpdateMergeUnitInfo{Merges()});
+    if (Merges() == Row().MergeAmountToUpgrade) Report();
   });
   listens_ += timers_.Every(60, [this] { Report(); });
   listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now_ms) {
-    if (EndsMs.Get() && now_ms >= EndsMs.Get()) Finish();
+    if (IsUpgrading() && now_ms >= EndsMs()) Finish();
   });
   systems_.Changed<CurrencyAmount>(balances_, "CurrencyAmountAddedSystem", [this](CurrencyEntity& balance) {
     if (balance.Get<CurrencyType>() == ECurrencyType::Soft) ShowReady();
   });
+  systems_.Changed<CurrentlyUpgrading>(machine_, Change::Any, "SlotMachineUpgradeStatusSystem",
+                                       [this] { ShowReady(); });
+  systems_.Changed<CountMerge>(machine_, "CountMergeAddedSystem", [this] { ShowReady(); });
+}
+
+int SlotMachineUpgradeService::Merges() const { return machine_.Get<CountMerge>() + machine_.Get<CurrentMerge>(); }
+std::int64_t SlotMachineUpgradeService::EndsMs() const {
+  return machine_.Get<LastUpdateTimeMs>() + Row().UpgradeTimeSec * 1000LL;
 }
 
 void SlotMachineUpgradeService::Ask() {
@@ -37,30 +57,32 @@ void SlotMachineUpgradeService::Ask() {
 // One at a time, and what came meanwhile afterwards. What was told is told no more: neither now nor at the next start.
 void SlotMachineUpgradeService::Report() {
   if (report_) return;
-  report_ = server_.Send(SaveCountMergeUnits{.count = unreported_},
-                         [this, told = unreported_](const SignalSaveCountMergeUnits& reply) {
-                           report_ = {};
-                           if (!reply.IsSuccess()) return;
-                           unreported_ -= told;
-                           if (told) requests_.Send(SaveGame{});
-                           unreported_ ? Report() : Ask();
-                         });
+  const int told = machine_.Get<CurrentMerge>();
+  report_ = server_.Send(SaveCountMergeUnits{.count = told}, [this, told](const SignalSaveCountMergeUnits& reply) {
+    report_ = {};
+    if (!reply.IsSuccess()) return;
+    const int left = machine_.Get<CurrentMerge>() - told;
+    machine_.Replace<CurrentMerge>(left);
+    if (told) requests_.Send(SaveGame{});
+    left ? Report() : Ask();
+  });
 }
 
 void SlotMachineUpgradeService::Take(const SlotMachineUpgradeDataValue& machine) {
-  const SlotMachineUpgradeVo& row = settings_->GetSlotUpgradeByLevel(machine.currentLevel);
   const std::int64_t begun = std::stoll(machine.lastUpdateTimeMs);
-  price_ = BigInteger::Parse(row.PriceGold);
-  stored_ = machine.countMerge;
-  Level.Set(machine.currentLevel);
-  Merges.SetAndTell(stored_ + unreported_);  // also when the server only knows them now
-  if (!finish_) EndsMs.Set(begun > 0 ? begun + row.UpgradeTimeSec * 1000LL : 0);
+  price_ = BigInteger::Parse(settings_->GetSlotUpgradeByLevel(machine.currentLevel).PriceGold);
+  machine_.Replace<LastUpdateTimeMs>(begun);
+  machine_.Replace<CurrentLevel>(machine.currentLevel);
+  machine_.Replace<CountMerge>(machine.countMerge);
+  if (!finish_) machine_.Set<CurrentlyUpgrading>(begun > 0);
+  if (SeenLevel >= 0 && machine.currentLevel > SeenLevel)
+    Celebrate(machine.currentLevel);  // it was done while nobody played
+  SeenLevel = std::max(SeenLevel, machine.currentLevel);
   if (machine.currentLevel >= kTopLevel) signals_.Fire(SignalSlotUpgrade{});
-  ShowReady();
 }
 
 bool SlotMachineUpgradeService::IsReady() const {
-  return !EndsMs.Get() && Level.Get() < kTopLevel && stored_ >= Row().MergeAmountToUpgrade;
+  return !IsUpgrading() && Level() < kTopLevel && machine_.Get<CountMerge>() >= Row().MergeAmountToUpgrade;
 }
 
 // Who has never read how the machine works is invited, too.
@@ -84,8 +106,11 @@ void SlotMachineUpgradeService::Start() {
 }
 
 void SlotMachineUpgradeService::SkipTimer() {
-  if (!EndsMs.Get() || finish_) return;
-  listens_ += paying_.Buy({.Place = HardPlace{"slotspeedup"}, .Price = SkipPrice(), .IsStablePrice = true},
+  if (!IsUpgrading() || finish_) return;
+  listens_ += paying_.Buy({.Place = HardPlace{"slotspeedup"},
+                           .Price = SkipPrice(),
+                           .Question = Question{"Ui.PennyMachine.SpeedUp"},
+                           .IsStablePrice = true},
                           BuySpeedUp{}, [this](const Replied<BuySpeedUp>& reply) {
                             if (!reply.IsSuccess()) return;
                             server_.Send(GetMyBalancesWithRounding{});  // a minute may have passed on the way
@@ -96,26 +121,35 @@ void SlotMachineUpgradeService::SkipTimer() {
 // The next level is the server's to tell.
 void SlotMachineUpgradeService::Finish() {
   if (finish_) return;
-  signals_.Fire(SignalOpenSlotMachineCongratulationPopUp{});
+  Celebrate(Level() + 1);
   finish_ = timers_.After(0.5, [this] {
     finish_ = {};
-    EndsMs.Set(0);
+    machine_.Set<CurrentlyUpgrading>(false);
     Ask();
   });
+}
+void SlotMachineUpgradeService::Celebrate(int level) {
+  SeenLevel = level;
+  signals_.Fire(SignalOpenSlotMachineCongratulationPopUp{level});
 }
 
 namespace {
 struct MachineSave {
   int UnreportedMerges = 0;
+  int SeenLevel = -1;
 };
 }  // namespace
-RECORD(MachineSave, UnreportedMerges)
+RECORD(MachineSave, UnreportedMerges, SeenLevel)
 
 namespace {
 class MachineKeeper : public SavePart<MachineSave> {
-  MachineSave Write() const override { return {machine_.Unreported()}; }
-  void Restore(const MachineSave& save) override { machine_.SetUnreported(save.UnreportedMerges); }
-  SlotMachineUpgradeService& machine_ = use;
+  MachineSave Write() const override { return {machine_.Get<CurrentMerge>(), upgrades_.SeenLevel}; }
+  void Restore(const MachineSave& save) override {
+    machine_.Replace<CurrentMerge>(std::max(save.UnreportedMerges, 0));
+    upgrades_.SeenLevel = save.SeenLevel;
+  }
+  SlotMachineUpgradeService& upgrades_ = use;
+  SlotMachineContext& machine_ = use;
 };
 
 const Feature kMachineSave{"penny machine save", nullptr,

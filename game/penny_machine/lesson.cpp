@@ -1,0 +1,21 @@
+// The first pull.
+#include "game/core/lessons/lessons.h"
+#include "game/penny_machine/penny_machine.h"
+
+namespace {
+bool HasAPenny(Scope& game, StepVo&) { return game.Get<SlotMachineService>().HasEnoughEnergy(1); }
+
+const Lesson kMachine{"SlotMachine",
+                      {
+                          {.Name = "Open",
+                           .Window = "Home",
+                           .ElementHighlight = "SlotMachineButton",
+                           .Event = {"Window.SlotMachine.Open"},
+                           .Prepare = HasAPenny},
+                          {.Name = "Pull",
+                           .Window = "SlotMachine",
+                           .ElementHighlight = "PennyLever",
+                           .Event = {"game.spendenergy"},
+                           .Prepare = HasAPenny},
+                      }};
+}  // namespace
