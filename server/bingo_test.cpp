@@ -4,7 +4,10 @@
 #include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/profile/requests.h"
+#include "game/core/settings/settings_service.h"
 #include "game/core/time/time_provider.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/signals.h"
 #include "server/asking.h"
 #include "server/testing.h"
 
@@ -136,6 +139,67 @@ TEST_F(PostcardsInTheGame, AreCollectedSentOffAndCollectedAgain) {
   game.Load();
   EXPECT_EQ(Own(3), 2);
   EXPECT_TRUE(IsReady(kAlbum));
+}
+
+TEST_F(PostcardsInTheGame, AreKeptBySeasonWithTheMostOfOneKindFirst) {
+  for (const int card : {2, 5, 5, 1, 5, 1}) Give(card);
+  const auto text = [&](const std::string& part) {
+    return game.player.Find("BingoNftInventoryView.seasons.0." + part).Seen().text;
+  };
+  OpenWindow(game.Get<SignalBus>(), "BingoNftInventory");
+  game.Frame();
+  EXPECT_EQ(text("season"), "Season 1");
+  EXPECT_EQ(text("cards.0.amount") + text("cards.1.amount") + text("cards.2.amount"), "x3x2x1");
+  Give(2), Give(2), Give(2);
+  EXPECT_EQ(text("cards.0.name"), "Teaspoon Harbour");
+  game.player.Tap("BingoNftInventoryView.seasons.0.cards.0.card");
+  EXPECT_TRUE(game.player.Sees("BingoNftDetailView"));
+}
+
+TEST_F(PostcardsInTheGame, ANewSeasonIsAnnouncedOnce) {
+  const auto announced = [&] {
+    const GameContentVo& content =
+        game.Get<Table<GameContentVo>>().First(&GameContentVo::Key, EGameContentType::Bingo, "");
+    game.Get<SignalBus>().Fire(SignalContentUnlocked{content});
+    const bool seen = game.Until([&] { return game.player.Sees("BingoSeasonStartView"); }, 3);
+    if (seen) game.player.Tap("BingoSeasonStartView.close");
+    return seen;
+  };
+  const auto season = [&](int id, ESeasonState state) {
+    BingoDataValue own = {{.SeasonId = id, .SeasonState = state}, {}};
+    own.BingoSeasonInfo.LastUpdateTimeMs = game.Get<TimeProvider>().NetworkTimeMM.Get() + 1'000'000;
+    game.Get<Postcards>().Take(own);
+  };
+  season(1, ESeasonState::AfterActivity);
+  EXPECT_FALSE(announced());
+  season(1, ESeasonState::InProgress);
+  bool& silent = game.Get<SettingsService>().GetSetting().DontShowNewBingoSeasonStart;
+  silent = true;
+  EXPECT_FALSE(announced());
+  silent = false;
+  EXPECT_TRUE(announced());
+  EXPECT_FALSE(announced());
+  season(2, ESeasonState::InProgress);
+  EXPECT_TRUE(announced());
+}
+
+TEST_F(PostcardsInTheGame, TheAlbumSaysHowLongTheSeasonLasts) {
+  const LogLines quiet;
+  const auto shown = [&](ESeasonState state, int seconds) {
+    BingoDataValue own = {{.SeasonId = 1, .SeasonState = state}, {}};
+    own.BingoSeasonInfo.LastUpdateTimeMs = (game.Get<TimeProvider>().NetworkTimeS.Get() + seconds) * 1000;
+    game.Get<Postcards>().Take(own);
+    game.Frame();
+    const char* part = state == ESeasonState::InProgress ? "BingoView.timer" : "BingoView.closed";
+    return game.player.Find(part).Seen().text;
+  };
+  OpenWindow(game.Get<SignalBus>(), "Bingo");
+  const auto running = ESeasonState::InProgress;
+  EXPECT_EQ(shown(running, 8'640'001), "99d");
+  EXPECT_EQ(shown(running, 86'399), "23h");
+  EXPECT_EQ(shown(running, 59), "59s");
+  EXPECT_EQ(shown(ESeasonState::AfterActivity, 90'061), "The next season starts in 01:01:01:01");
+  EXPECT_EQ(shown(ESeasonState::Closed, 90'061), "Coming soon");
 }
 
 TEST_F(PostcardsInTheGame, ArePaidOnceAlsoWhenTheAnswerIsLost) {

@@ -2,5 +2,32 @@ import QtQuick
 import style
 
 View {
-    PushButton { element: view.craft; picture: "zirn"; anchors.fill: parent; look: "main" }
+    id: line
+    readonly property bool ready: view.craft.interactable
+    PushButton {
+        visible: !view.all.on
+        element: view.craft
+        picture: "zirn"
+        anchors.fill: parent
+    }
+    Item {  // the chest of the whole album, which fills while one looks
+        visible: view.all.on
+        anchors.fill: parent
+        PushButton { id: sign; element: view.craft; text: " "; anchors.fill: parent }
+        Picture {
+            name: line.ready ? "treasure" : "jackpot"
+            width: 62 * Theme.u
+            anchors { left: parent.left; leftMargin: Theme.margin; verticalCenter: parent.verticalCenter }
+        }
+        Column {
+            anchors.centerIn: parent
+            Label { text: front.text("Ui.Bingo.Whole"); color: sign.letters; font.pixelSize: Theme.small; anchors.horizontalCenter: parent.horizontalCenter }
+            Row {
+                spacing: Theme.gap * 0.5
+                anchors.horizontalCenter: parent.horizontalCenter
+                Heading { text: view.craft.text; color: sign.letters; font.pixelSize: Theme.head * 1.2 }
+                Picture { name: "zirn"; width: 26 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            }
+        }
+    }
 }

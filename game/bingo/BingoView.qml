@@ -25,7 +25,7 @@ Page {
         visible: !view.open.on
         width: parent.width
         Picture { name: "postcard"; width: 120 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { text: front.text(view.timer.active ? "Ui.Bingo.Rest" : "Ui.Bingo.None"); width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
+        Heading { element: view.closed; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
     }
     Item {
         id: album
@@ -35,7 +35,7 @@ Page {
         readonly property real cell: (width - side - 3 * gap) / 3
         readonly property real row: cell + 24 * Theme.u + gap
         width: parent.width
-        height: 3 * row + 104 * Theme.u + gap
+        height: 3 * row + 128 * Theme.u + gap
         Repeater {
             model: page.view.cards.children
             SubView {
@@ -56,11 +56,19 @@ Page {
                 element: model.element
                 readonly property bool all: index === 6  // the whole album
                 width: all ? album.width : across ? album.side : album.cell
-                height: 52 * Theme.u
+                height: (all ? 76 : 52) * Theme.u
                 x: all || across ? album.width - width : (index - 3) * (album.cell + album.gap)
-                y: all ? 3 * album.row + height + album.gap : across ? index * album.row + (album.cell - height) / 2 : 3 * album.row
+                y: all ? 3 * album.row + 52 * Theme.u + album.gap : across ? index * album.row + (album.cell - height) / 2 : 3 * album.row
             }
         }
     }
-    PushButton { element: view.lootboxes; look: "plain"; picture: "parcel"; text: front.text("Ui.Bingo.Parcels"); width: parent.width }
+    Row {
+        id: ways
+        readonly property real part: (width - (view.open.on ? 2 : 0) * spacing) / (view.open.on ? 3 : 1)
+        width: parent.width
+        spacing: Theme.gap
+        PushButton { element: view.inventory; look: "plain"; picture: "postcard"; text: front.text("Ui.Bingo.Kept"); width: ways.part }
+        PushButton { element: view.lootboxes; visible: view.open.on; look: "plain"; picture: "parcel"; text: front.text("Ui.Bingo.Parcels"); width: ways.part }
+        PushButton { element: view.leaderboard; visible: view.open.on; look: "plain"; picture: "trophy"; text: front.text("Ui.Bingo.Winners"); width: ways.part }
+    }
 }

@@ -1,6 +1,7 @@
 // The season's album on the screen.
 #pragma once
 #include "engine/element/list.h"
+#include "game/bingo/bingo.h"
 #include "game/core/help/help_pages.h"
 #include "game/hud/hud.h"
 
@@ -12,14 +13,34 @@ struct BingoNftItemView : View {
 };
 struct BingoCraftButtonView : View {
   Button craft{this, "craft"};  // its caption is the reward
+  Toggle all{this, "all"};      // of the whole album
 };
+// `own` is the player's, if there is one.
+void ShowCard(BingoNftItemView& cell, const BingoItemVo& card, const BingoNFTEntity* own,
+              const LocalizationProvider& texts);
+struct SignalOpenBingoNftDetail {
+  int Card = 0;
+};
+
 // Nine places, three by three. Lines: one for each row, then for each column, then for all.
 struct BingoView : View {
   List<BingoNftItemView> cards{this, "cards"};
   List<BingoCraftButtonView> lines{this, "lines"};
   Text season{this, "season"}, timer{this, "timer"};
-  Toggle open{this, "open"};  // the season runs
+  Toggle open{this, "open"};    // the season runs
+  Text closed{this, "closed"};  // else: how long it still rests
   Button close{this, "close"}, info{this, "info"}, lootboxes{this, "lootboxes"};
+  Button inventory{this, "inventory"}, leaderboard{this, "leaderboard"};
+};
+
+// All that the player has kept, season by season.
+struct SeasonNFTBingoView : View {
+  Text season{this, "season"};
+  List<BingoNftItemView> cards{this, "cards"};
+};
+struct BingoNftInventoryView : View {
+  Button close{this, "close"}, info{this, "info"};
+  List<SeasonNFTBingoView> seasons{this, "seasons"};
 };
 
 struct BingoNftDetailView : View {
@@ -35,3 +56,9 @@ struct ConfirmCraftView : View {
 };
 
 struct BingoInfoView : HelpPagesView {};
+
+struct BingoSeasonStartView : View {
+  Button close{this, "close"};
+  Text season{this, "season"};
+  List<BingoNftItemView> cards{this, "cards"};  // the last row of its album
+};

@@ -159,7 +159,8 @@ namespace {
 class LoadingBingoProcess : public IProcess {
   void Do() override {
     waits_ += server_.Send(GetBingoData{}, [this](const SignalBingoData& own) {
-      if (!own.IsSuccess()) LogError("[LoadingBingoProcess] the season is unknown");
+      if (!own.IsSuccess())
+        LogError(Format("[{0}] Get bingo data with error: {1}", {"LoadingBingoProcess", static_cast<int>(own.Status)}));
       own_.Take(own.IsSuccess()
                     ? own.Value
                     : BingoDataValue{{.LastUpdateTimeMs = time_.NetworkTimeMM.Get(), .SeasonDurationMs = 600'000}, {}});

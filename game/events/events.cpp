@@ -1,6 +1,7 @@
 // What is on today: a poster for each game that comes and goes. Lessons open this screen by its name.
 #include <list>
 
+#include "engine/entity/systems.h"
 #include "game/bingo/bingo.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
@@ -24,6 +25,9 @@ struct Notice {  // of a game that the player may open
 
 class EventsController : public UiController<EventsView> {
  public:
+  EventsController() {
+    systems_.Changed<Timer>(cards_, "BingoButtonEventHandler", [this] { Show(); });
+  }
   void OnScopeStart() {
     for (const Event& event : kEvents) Add(event);
     listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& content) {
@@ -118,7 +122,8 @@ class EventsController : public UiController<EventsView> {
   const GameContentUnlockedService& unlocks_ = use;
   const LocalizationProvider& texts_ = use;
   const AnalyticsWrapper& analytics_ = use;
-  const BingoNFTContext& cards_ = use;
+  Systems& systems_ = use;
+  BingoNFTContext& cards_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
   Style turns_ = Style::OpenState;  // of the wheel

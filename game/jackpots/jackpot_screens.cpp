@@ -60,36 +60,52 @@ class JackpotChancesController : public UiController<JackpotChancesView> {
   Listenings listens_;
 };
 
-class JackpotWinnersController : public UiController<JackpotWinnersView> {
+template <class V>
+class WinnersController : public UiController<V> {
  public:
   void OnScopeStart() {
-    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
-    listens_ += signals_.On<SignalJackpotWinners>([this](const SignalJackpotWinners& reply) {
-      if (reply.IsSuccess()) Show(reply.Value.Winners);
+    listens_ += this->view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += signals_.On<SignalJackpotWinners>([this](const SignalJackpotWinners& known) {
+      if (known.Jackpot == jackpot_) Show(known.Winners);
     });
   }
 
+ protected:
+  explicit WinnersController(EJackpot jackpot) : jackpot_(jackpot) {}
+
  private:
   void Show(std::vector<JackpotWinner> winners) {
-    std::ranges::stable_sort(winners, {}, &JackpotWinner::WinDate);
-    view_.winners.Clear();
+    if (jackpot_ == EJackpot::Bingo) {
+      std::ranges::reverse(winners);  // the latest first
+    } else {
+      std::ranges::stable_sort(winners, {}, &JackpotWinner::WinDate);
+    }
+    this->view_.winners.Clear();
     for (const JackpotWinner& winner : winners) {
       const StatusVo* status = statuses_.Find(&StatusVo::Id, winner.StatusId);
       if (!status) status = statuses_.Find(&StatusVo::Type, StatusType::Standard);
-      JackpotWinnerItemView& row = view_.winners.Add();
+      JackpotWinnerItemView& row = this->view_.winners.Add();
       if (status) row.membership = status->Icon;
       row.nickname = ShownNickname(winner.Nick);
       row.reward = Format("{0:#,#}", {winner.Reward});
     }
   }
+  const EJackpot jackpot_;
   const Table<StatusVo>& statuses_ = use;
   SignalBus& signals_ = use;
   Listenings listens_;
+};
+struct JackpotWinnersController : WinnersController<JackpotWinnersView> {
+  JackpotWinnersController() : WinnersController(EJackpot::Lootbox) {}
+};
+struct BingoLeaderboardController : WinnersController<BingoLeaderbordView> {
+  BingoLeaderboardController() : WinnersController(EJackpot::Bingo) {}
 };
 
 const Feature kScreens{"jackpot screens", nullptr, [](Scope& game) {
                          game.Bind<JackpotInappPanel>().As<IShopShelf>();
                          BindScreen<JackpotChancesController>(game);
                          BindScreen<JackpotWinnersController>(game);
+                         BindScreen<BingoLeaderboardController>(game);
                        }};
 }  // namespace

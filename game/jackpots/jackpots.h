@@ -48,6 +48,11 @@ struct SignalGetJackpotPool {  // a screen that shows it comes or goes
   bool IsListen = false;
 };
 
+struct SignalJackpotWinners {  // who has won it of late, as the server last said
+  EJackpot Jackpot = EJackpot::Lootbox;
+  std::vector<JackpotWinner> Winners;
+};
+
 // What the server says of a pool. After a win it begins anew, a little below.
 void TakePool(JackpotEntity& jackpot, const JackpotVo& settings, const JackpotPoolValue& pool);
 void Climb(JackpotEntity& jackpot);
@@ -72,6 +77,9 @@ class JackpotService {
   void OnScopeStart() {
     listens_ += signals_.On<Replied<AskPool>>([this](const Replied<AskPool>& reply) {
       if (reply.IsSuccess()) TakePool(Pool(), settings_, reply.Value);
+    });
+    listens_ += signals_.On<Replied<AskWinners>>([this](const Replied<AskWinners>& reply) {
+      if (reply.IsSuccess()) signals_.Fire(SignalJackpotWinners{kJackpot, reply.Value.Winners});
     });
     listens_ += signals_.On<SignalGetJackpotPool>([this](const SignalGetJackpotPool& show) {
       if (show.Jackpot != kJackpot) return;

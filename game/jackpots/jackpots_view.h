@@ -25,3 +25,5 @@ struct JackpotWinnersView : View {
   Button close{this, "close"};
   List<JackpotWinnerItemView> winners{this, "winners"};
 };
+// The same for the album of postcards.
+struct BingoLeaderbordView : JackpotWinnersView {};

@@ -31,4 +31,3 @@ struct GetLootboxJackpotWinnersInfo {
   using Reply = JackpotWinnersInfoValue;
   std::string userId;
 };
-using SignalJackpotWinners = Replied<GetLootboxJackpotWinnersInfo>;

@@ -23,6 +23,7 @@ Item {
         source: card.known && card.picture ? front.pictureFile(card.picture) : ""
         sourceSize: Qt.size(Math.ceil(card.width), Math.ceil(card.width))
         fillMode: Image.PreserveAspectCrop
+        antialiasing: card.rotation !== 0
     }
     Rectangle {
         width: card.width * 0.2; height: width * 1.2
