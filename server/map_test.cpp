@@ -2,6 +2,7 @@
 
 #include "game/board/testing.h"
 #include "game/core/lessons/lessons.h"
+#include "game/core/settings/settings_service.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
 #include "game/home/home.h"
@@ -77,6 +78,7 @@ TEST_F(Map, APlaceStaysWonWhenTheServerDidNotHearOfIt) {
 }
 
 TEST_F(Map, WhoWonHasWonHoweverTheGameWasLeft) {
+  game.Get<SettingsService>().GetSetting().DontShowNewBingoSeasonStart = true;
   auto& profile = game.Get<PlayerProfileContext>();
   profile.Replace<PlayerLevel>(5);
   profile.Replace<MaxUnitLevel>(13);

@@ -16,7 +16,8 @@ bool PopUpQueueService::AtHome() const { return windows_.CurrentWindowName == "H
 // A short breath before each, so that no tap meant for the board lands on it. Who holds something in the air puts it down
 // first.
 void PopUpQueueService::OnTick() {
-  if (queue_.empty() || delay_ || !AtHome() || tutorials_.Has<TutorialActive>() || elements_.Fingers() > 0) return;
+  if (tutorials_.Has<TutorialActive>()) return Wait();
+  if (queue_.empty() || delay_ || !AtHome() || elements_.Fingers() > 0) return;
   elements_.SetClosed(true);
   delay_ = timers_.After(settings_->PopupAppearanceDelay, [this] { Open(); });
 }
@@ -30,8 +31,8 @@ void PopUpQueueService::Open() {
   if (!next.window.empty()) OpenWindow(signals_, next.window);
 }
 
-void PopUpQueueService::OnScopeEnd() {
-  if (delay_) elements_.SetClosed(false);
+void PopUpQueueService::Wait() {
+  if (std::exchange(delay_, {})) elements_.SetClosed(false);
 }
 
 namespace {

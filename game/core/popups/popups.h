@@ -34,7 +34,7 @@ class PopUpQueueService {
   int Count() const { return static_cast<int>(queue_.size()); }  // that wait
 
   void OnTick();
-  void OnScopeEnd();
+  void OnScopeEnd() { Wait(); }
 
  private:
   struct PopUp {
@@ -50,6 +50,7 @@ class PopUpQueueService {
   }
   void Add(PopUp pop_up);
   bool AtHome() const;
+  void Wait();
   void Open();
 
   SignalBus& signals_ = use;
