@@ -25,6 +25,14 @@ Item {
         fillMode: Image.PreserveAspectCrop
         antialiasing: card.rotation !== 0
     }
+    // A picture's own edge is ragged where the card lies askew.
+    Rectangle {
+        visible: card.known
+        anchors { fill: parent; margins: card.edge - 2 }
+        radius: 1
+        color: "transparent"
+        border { width: 3; color: Theme.paper }
+    }
     Rectangle {
         width: card.width * 0.2; height: width * 1.2
         anchors { right: parent.right; top: parent.top; margins: card.edge * 1.7 }
