@@ -163,6 +163,62 @@ TEST_F(Wheel, TakesMoneyOnlyForATurn) {
   EXPECT_EQ(Zirn(), Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD"));
 }
 
+// What was asked when the line broke is asked again, once: the wheel stops, and can be turned again.
+TEST_F(Wheel, TurnsUntilTheLineIsBack) {
+  const LogLines quiet;
+  for (const char* way : {"free", "hard"}) {
+    int prizes = 0;
+    const Listening won = game.Get<SignalBus>().On<SignalRewardClaim>([&] { ++prizes; });
+    game.server.chance.next = {0.4f};  // two zirn
+    game.player.Find(way).Events().click.Tell();
+    game.app.Frame(0.01);
+    EXPECT_EQ(Ways(), "") << way;
+    game.line.frames.clear();
+    game.line.Lose();
+    ASSERT_TRUE(game.Until([&] { return prizes && !Ways().empty(); }, 30)) << way;
+    EXPECT_TRUE(game.player.Find("FortunesWheelView.close").Seen().interactable);
+    game.Until([] { return false; }, 5);
+    EXPECT_EQ(prizes, 1) << way;
+    EXPECT_EQ(Zirn(), Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD")) << way;
+    EXPECT_EQ(Ways(), "hard ");
+  }
+}
+
+TEST_F(Wheel, WaitsForNoAnswerForEver) {
+  const LogLines quiet;
+  game.server.switches.ignore = UseSpin::kRoute.Key();
+  game.player.Tap("free");
+  game.Until([] { return false; }, 5);
+  EXPECT_EQ(Ways(), "");
+  ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }, 15));
+  EXPECT_TRUE(game.player.Find("FortunesWheelView.close").Seen().interactable);
+  const auto turned = [&] { return game.player.Find("simple.turn").Seen().value; };
+  game.Until([] { return false; }, 2);
+  EXPECT_EQ(turned(), 0);
+}
+
+// A third key opens the chest by itself. Who taps on sees it at once.
+TEST_F(Wheel, ThreeKeysOpenTheSeaChest) {
+  Win("key");
+  Win("key");
+  game.server.Data().Set(game.Get<WebSockets>().UserId(), "wheel", R"({"keys":3,"last":"key"})");
+  Win("key");
+  EXPECT_EQ(Ways(), "goOn ");
+  EXPECT_EQ(game.player.Find("goOn").Seen().text, "Open the sea chest");
+  game.player.Tap("goOn");  // it does already
+  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  EXPECT_EQ(Zirn(), 350);
+  EXPECT_EQ(Ways(), "free hard ");
+  EXPECT_FALSE(game.player.Sees("slots.0.key"));
+}
+
+TEST_F(Wheel, CanBeHurried) {
+  game.player.Tap("hard");
+  ASSERT_TRUE(game.Until([&] { return game.player.Sees("hurry"); }));
+  game.player.Tap("hurry");
+  EXPECT_TRUE(game.Until([&] { return !Ways().empty(); }, 1));
+}
+
 // Boxes, boosts and time are the game's own to give. Who was cut off finds them at the next start, once.
 TEST_F(Wheel, OwesAPrizeUntilItHasArrived) {
   const auto& sectors = game.Get<SpinRewardsDatabase>().GetByType(ESpinType::Hard).Rewards;
@@ -212,9 +268,11 @@ TEST_F(Wheel, OwesNothingThatHasArrived) {
 TEST_F(Wheel, GivesParcelsBoostsAndTime) {
   const auto parcels = [&] { return game.Get<LootboxContext>().Find<Id>(2)->Get<Amount>(); };
   const int before = parcels();
-  for (const char* key : {"hour", "parcelg", "speed", "income"}) {
+  for (const auto& [key, text] :
+       {std::pair{"hour", "x1 h"}, {"parcelg", "x1"}, {"speed", "x2\n 600 sec"}, {"income", "+400%\n 300 sec"}}) {
     Win(key);
     EXPECT_EQ(Window(), "CongratulationWindow") << key;
+    EXPECT_EQ(game.player.Find("prizes.0.amount").Seen().text, text);
     game.player.Tap("CongratulationView.close");
   }
   EXPECT_EQ(parcels(), before + 1);

@@ -16,12 +16,14 @@ struct WheelKeyView : View {  // a place for a key
 
 struct FortunesWheelView : View {
   Button close{this, "close"}, odds{this, "odds"};
-  Slider ring{this, "ring"};  // which one is in front: 0 the simple one, 1 the gold one. A swipe moves it
+  Slider ring{this, "ring"};    // which one is in front: 0 the simple one, 1 the gold one. A swipe moves it
+  Button hurry{this, "hurry"};  // a tap on the wheel while it stops
   WheelRingView simple{this, "simple"}, gold{this, "gold"};
   Button left{this, "left"}, right{this, "right"};
   Text which{this, "which"};
 
   List<WheelKeyView> slots{this, "slots"};
+  Number chest{this, "chest"};  // how far it is open
   Text jackpot{this, "jackpot"};
 
   Text timeLeft{this, "timeLeft"};  // until the next free turn

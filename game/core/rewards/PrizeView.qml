@@ -25,6 +25,7 @@ View {
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
         height: parent.height * 0.2
         horizontalAlignment: Text.AlignHCenter
-        font.pixelSize: parent.height * 0.19
+        font.pixelSize: parent.height * (text.includes("\n") ? 0.11 : 0.19)
+        lineHeight: 0.85
     }
 }
