@@ -76,7 +76,7 @@ const Answer<BuyLootbox> kBuy = [](Player& player, const BuyLootbox& ask) -> Buy
   if (box.Type == ELootboxType::FreeLootbox) throw Refusal{ErrorCode::InvalidPurchase};
   if (stock.today >= box.MaxAvailable) throw Refusal{ErrorCode::UsersLootboxAmountIsNotEnough};
   player.Charge(box.Price);
-  FeedJackpot(player, EJackpot::Lootbox, box.Price);
+  for (const EJackpot jackpot : {EJackpot::Lootbox, EJackpot::Bingo}) FeedJackpot(player, jackpot, box.Price);
   ++stock.today;
   ++stock.owned;
   player.Set(KeyOf(box), stock);

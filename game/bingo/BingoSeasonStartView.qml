@@ -22,6 +22,6 @@ PopUp {
             }
         }
     }
-    Heading { text: front.text("Ui.Bingo.NewSeason"); width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
-    Label { text: front.text("Ui.Bingo.NewSeason.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
+    Heading { element: view.name; font.pixelSize: Theme.head * 1.25; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
+    Label { element: view.letter; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
 }

@@ -12,7 +12,8 @@ Page {
     Item {
         width: parent.width
         height: 26 * Theme.u
-        Heading { text: view.season.text; anchors { left: parent.left; verticalCenter: parent.verticalCenter } }
+        Heading { id: season; text: view.season.text; anchors { left: parent.left; verticalCenter: parent.verticalCenter } }
+        Label { text: view.name.text; soft: true; anchors { left: season.right; leftMargin: Theme.gap; baseline: season.baseline } }
         Row {
             visible: view.timer.active
             spacing: Theme.gap * 0.5

@@ -99,8 +99,8 @@ class BingoController : public UiController<BingoView> {
   void ShowSeason() {
     const ESeasonState state = own_.State();
     view_.open.SetOn(state == ESeasonState::InProgress);
-    view_.season.SetActive(state != ESeasonState::Closed);
-    view_.season = texts_.Format("Ui.Bingo.Season", {own_.Season()});
+    view_.season = state == ESeasonState::Closed ? "" : texts_.Format("Ui.Bingo.Season", {own_.Season()});
+    view_.name = state == ESeasonState::InProgress ? texts_.Find(NameOfSeason(own_.Season())) : "";
     left_.Stop();
     rest_.Stop();
     const BingoNFTEntity* season = cards_.Owner<bingo::SeasonState>();

@@ -18,6 +18,7 @@ struct BingoCraftButtonView : View {
 // `own` is the player's, if there is one.
 void ShowCard(BingoNftItemView& cell, const BingoItemVo& card, const BingoNFTEntity* own,
               const LocalizationProvider& texts);
+inline std::string NameOfSeason(int id) { return "Postcard.Season." + std::to_string(id); }  // the key of its text
 struct SignalOpenBingoNftDetail {
   int Card = 0;
 };
@@ -26,7 +27,7 @@ struct SignalOpenBingoNftDetail {
 struct BingoView : View {
   List<BingoNftItemView> cards{this, "cards"};
   List<BingoCraftButtonView> lines{this, "lines"};
-  Text season{this, "season"}, timer{this, "timer"};
+  Text season{this, "season"}, name{this, "name"}, timer{this, "timer"};
   Toggle open{this, "open"};    // the season runs
   Text closed{this, "closed"};  // else: how long it still rests
   Button close{this, "close"}, info{this, "info"}, lootboxes{this, "lootboxes"};
@@ -59,6 +60,6 @@ struct BingoInfoView : HelpPagesView {};
 
 struct BingoSeasonStartView : View {
   Button close{this, "close"};
-  Text season{this, "season"};
-  List<BingoNftItemView> cards{this, "cards"};  // the last row of its album
+  Text season{this, "season"}, name{this, "name"}, letter{this, "letter"};
+  List<BingoNftItemView> cards{this, "cards"};  // the first row of its album
 };

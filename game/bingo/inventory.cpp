@@ -86,10 +86,11 @@ class BingoSeasonStartController : public UiController<BingoSeasonStartView> {
     if (preferences_.Has(seen)) return;
     preferences_.Set(seen, true);
     view_.season = texts_.Format("Ui.Bingo.Season", {own_.Season()});
+    view_.name = texts_.Find(NameOfSeason(own_.Season()));
+    view_.letter = texts_.Find(NameOfSeason(own_.Season()) + ".Letter");
     view_.cards.Clear();
     for (const BingoItemVo& card : items_.Rows()) {
-      if (card.Season == own_.Season() && card.Index >= kAlbumPlaces - 3)
-        ShowCard(view_.cards.Add(), card, nullptr, texts_);
+      if (card.Season == own_.Season() && card.Index < 3) ShowCard(view_.cards.Add(), card, nullptr, texts_);
     }
     pop_ups_.AddPopUp("BingoSeasonStart");
   }
