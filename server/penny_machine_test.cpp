@@ -186,7 +186,7 @@ TEST_F(PennyMachine, GivesThePrizeBeforeTheReelsStand) {
   EXPECT_EQ(game.player.Find("SlotMachineView.energy").Seen().text, "29");  // what it costs has gone already
   game.player.Tap("SlotMachineView.roll");                                  // who is in a hurry sees it at once
   EXPECT_TRUE(IsFree());
-  EXPECT_EQ(game.Get<UnseenPrizes>().Count, 0);
+  EXPECT_TRUE(game.Until([&] { return game.Get<UnseenPrizes>().Count == 0; }, 5));
 }
 
 TEST_F(PennyMachine, IsFreeAgainWhenThereIsNoAnswer) {
@@ -222,7 +222,7 @@ TEST_F(PennyMachine, LosesNothingWithTheLineAndIsFreeAgain) {
     ASSERT_TRUE(game.Until([&] { return game.player.Sees("SlotMachineView.roll") && IsFree(); }, 60));
     ASSERT_TRUE(game.Until([&] { return Machine().Energy() == pennies - 1; }, 5));
     EXPECT_EQ(Boxes(), boxes + 1);
-    EXPECT_EQ(game.Get<UnseenPrizes>().Count, 0);
+    EXPECT_TRUE(game.Until([&] { return game.Get<UnseenPrizes>().Count == 0; }, 5));
   }
   Pull(Type::None);
 }

@@ -24,6 +24,10 @@ View {
             }
         ]
 
+        Item {  // on a high screen it stands lower, nearer to the floor
+            width: 1
+            height: Math.max(0, page.height - page.above - Theme.touch - 4 * Theme.margin - machine.height - pennies.height - better.height) * 0.6
+        }
         // The machine. Everything on it has its place on the picture, which is 360 by 330.
         Item {
             id: machine
@@ -71,6 +75,45 @@ View {
                 color: "transparent"
                 border { color: Math.floor(machine.shine * 8) % 2 ? Theme.paper : Theme.poppy; width: 5 * machine.p }
                 visible: machine.shines
+            }
+
+            // Three of a kind leap out of their reels, one after the other, and become one.
+            Item {
+                id: leap
+                readonly property real way: screen.view.leap.value
+                readonly property real meet: Math.max(0, Math.min(1, (way - 0.4) / 0.16))
+                readonly property real one: Math.max(0, Math.min(1, (way - 0.55) / 0.45))
+                visible: way > 0 && way < 1
+                x: 159 * machine.p; y: 157 * machine.p
+                Picture {
+                    name: "rays"
+                    width: (300 + 160 * screen.view.glory.value) * machine.p; height: width
+                    x: -width / 2; y: -height / 2
+                    rotation: 50 * leap.way
+                    scale: 0.3 + 0.7 * leap.one
+                    opacity: leap.one * (1 - leap.one * leap.one * leap.one)
+                }
+                Repeater {
+                    model: leap.one > 0 ? 0 : 3
+                    Picture {
+                        required property int index
+                        readonly property real hop: Math.max(0, Math.min(1, (leap.way - index * 0.09) / 0.3))
+                        name: screen.view.won.picture
+                        width: 58 * machine.p
+                        x: (index - 1) * 71 * machine.p * (1 - leap.meet * leap.meet) - width / 2
+                        y: -width / 2 - Math.sin(Math.PI * hop) * 34 * machine.p
+                        scale: 1 + 0.35 * Math.sin(Math.PI / 2 * hop)
+                        rotation: Math.sin(2 * Math.PI * hop) * (index - 1 || 0.6) * 14
+                    }
+                }
+                Picture {  // which the machine swallows, and writes down
+                    readonly property real fall: Math.max(0, leap.one - 0.72) / 0.28
+                    element: screen.view.won
+                    width: 58 * machine.p
+                    x: -width / 2 - 26 * machine.p * fall; y: -width / 2 + 86 * machine.p * fall * fall
+                    opacity: leap.one > 0 ? 1 : 0
+                    scale: (1.35 + (0.9 + 0.6 * screen.view.glory.value) * Math.sin(Math.PI / 2 * Math.min(1, leap.one * 2.2))) * (1 - 0.85 * fall)
+                }
             }
 
             // The lever comes down with the finger, and goes up by itself.
@@ -122,6 +165,7 @@ View {
 
         // Pennies, and what to do with them.
         Panel {
+            id: pennies
             width: parent.width
             padding: Theme.gap * 1.25
             Row {
@@ -157,9 +201,10 @@ View {
 
         // A better machine.
         Panel {
+            id: better
             width: parent.width
             padding: Theme.gap * 1.25
-            Label { text: screen.view.header.text; soft: true; font.pixelSize: Theme.small }
+            Label { text: screen.view.header.text; soft: true; width: parent.width; font.pixelSize: Theme.small }
             Heading { text: screen.view.bonus.text; width: parent.width; font.pixelSize: 19 * Theme.u }
             Row {
                 visible: screen.view.upgrade.active
@@ -168,7 +213,6 @@ View {
                 Bar { value: screen.view.merges.value; text: screen.view.mergesText.text; width: parent.width - oil.width - parent.spacing; anchors.verticalCenter: parent.verticalCenter }
                 PushButton { id: oil; element: screen.view.upgrade; text: front.text("Ui.PennyMachine.Upgrade"); picture: "coin"; note: screen.view.price.text; width: 160 * Theme.u }
             }
-            Label { visible: screen.view.speedUp.active; text: front.text("Ui.PennyMachine.Working"); soft: true; width: parent.width }
             Row {
                 visible: screen.view.speedUp.active
                 width: parent.width
@@ -185,7 +229,8 @@ View {
         Picture { name: "penny"; opacity: 0.3; width: 96 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
         Label { text: front.text("Ui.PennyMachine.Empty.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Heading { element: screen.view.empty.of.text; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.huge }
-        PushButton { element: screen.view.empty.of.close; text: front.text("Ui.PennyMachine.Wait"); width: parent.width }
+        PushButton { element: screen.view.film; look: "free"; picture: "video"; text: front.text("Ui.PennyMachine.Film"); width: parent.width }
+        PushButton { element: screen.view.empty.of.close; look: "plain"; text: front.text("Ui.PennyMachine.Wait"); width: parent.width }
     }
     PopUp {
         element: screen.view.better
@@ -213,7 +258,16 @@ View {
                     width: table.width / 3
                     Picture { element: prize.of.icon; width: 48 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
                     Heading { text: prize.of.chance.text; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 20 * Theme.u }
-                    Label { text: prize.of.name.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
+                    Label {
+                        text: prize.of.name.text
+                        soft: true
+                        width: parent.width - Theme.gap / 2
+                        horizontalAlignment: Text.AlignHCenter
+                        wrapMode: Text.NoWrap
+                        fontSizeMode: Text.HorizontalFit
+                        minimumPixelSize: 9
+                        font.pixelSize: Theme.small
+                    }
                 }
             }
         }

@@ -1,5 +1,6 @@
 #include <array>
 
+#include "engine/element/effects.h"
 #include "engine/motion/phase.h"
 #include "engine/motion/turning.h"
 #include "engine/number/short_display.h"
@@ -10,6 +11,7 @@
 #include "game/core/sound/sounds.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/countdown.h"
+#include "game/core/windows/ui_mapper.h"
 #include "game/hud/hud.h"
 #include "game/penny_machine/machine_view.h"
 #include "game/penny_machine/penny_machine.h"
@@ -116,6 +118,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   }
   std::int64_t Now() const { return DateTimeHelper::ToTicks(time_.NetworkTimeMM.Get()); }
   void WatchFilm() {
+    view_.empty.SetActive(false);
     const auto pay = [this] {
       machine_.ClaimVideoEnergy();
       SwitchSlotButton();
@@ -127,11 +130,12 @@ class SlotMachineController : public UiController<SlotMachineView> {
   }
 
   void Roll() {
+    celebrating_.Complete();
+    view_.leap = 0;
     if (!machine_.HasEnoughEnergy(Bet())) return view_.empty.SetActive(true);
     busy_ = true;
     slip_ = {};
-    view_.slip = 0;
-    view_.shine = 0;
+    for (Number* over : {&view_.slip, &view_.shine}) *over = 0;
     SwitchSlotButton();
     pressed_ = tweens_.Play(
         Sequence().Append(Glide(view_.lever, 1, 0.16f)).Append(Glide(view_.lever, 0, 0.4f, Ease::OutBack)));
@@ -168,6 +172,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     for (int i = 0; i < 3; ++i) {
       reels_[i].turning.StopAt(reels_[i].PlaceOf(symbols[i]), seconds[i], [this, i, open] {
         sounds_.PlaySound(i < 2 ? "StopSlot" : "StopAllSlot");
+        jolts_[i] = tweens_.Play(Phase(reels_[i].view.stop, 0.4f));
         if (i == 1 && open) suspense_ = tweens_.Play(Phase(view_.suspense, 2.2f));
         if (i == 2) Stopped();
       });
@@ -183,21 +188,40 @@ class SlotMachineController : public UiController<SlotMachineView> {
     suspense_ = {};
     view_.suspense = 0;
     busy_ = false;
-    const auto pull = std::exchange(pull_, std::nullopt);
-    if (pull) {
-      --unseen_.Count;
-      sounds_.PlaySound(SoundOf(pull->Type));
-    }
     SwitchSlotButton();
-    const bool won = pull && pull->Type != Type::None, again = pull && view_.automatic.IsOn() && IsActive();
+    const auto pull = std::exchange(pull_, std::nullopt);
+    if (!pull) return;
+    sounds_.PlaySound(SoundOf(pull->Type));
+    const bool won = pull->Type != Type::None, again = view_.automatic.IsOn() && IsActive();
     if (won) {
-      shine_ = tweens_.Play(Phase(view_.shine, 1));
-      if (!again) ShowSlip(*pull);
+      Celebrate(*pull, again);
+    } else {
+      --unseen_.Count;
     }
     if (again)
-      next_pull_ = timers_.After(won ? 1 : 0.3, [this] {
+      next_pull_ = timers_.After(won ? kLeap + 0.4f : 0.3, [this] {
         if (!busy_ && IsActive()) Roll();
       });
+  }
+  // What has a place on this screen flies there, and is counted when it arrives.
+  const Element* HomeOf(const SlotMachineService::Pull& pull) const {
+    if (pull.Type == Type::SlotMachineEnergy) return &view_.energy;
+    return pull.Won.Home.empty() ? nullptr : elements_.Find(pull.Won.Home);
+  }
+  void Celebrate(const SlotMachineService::Pull& pull, bool again) {
+    view_.won = pull.Won.Picture;
+    view_.glory = settings_->GetSlotRewardById(pull.Type).RewardLikelihood <= 3 ? 1 : 0;
+    shine_ = tweens_.Play(Phase(view_.shine, 1.4f));
+    Sequence leap;
+    leap.Append(Phase(view_.leap, kLeap));
+    if (const Element* home = HomeOf(pull))
+      leap.Append(Fly(view_.won, *home,
+                      {.picture = pull.Won.Home == "SoftBalance" ? "coin" : pull.Won.Picture,
+                       .count = 8,
+                       .late = 0.3f,
+                       .wave = 0.6f}));
+    celebrating_ = tweens_.Play(std::move(leap.Then([this] { --unseen_.Count; })));
+    if (!again) ShowSlip(pull);
   }
   static const char* SoundOf(Type type) {
     switch (type) {
@@ -215,6 +239,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.wonAmount = pull.Won.Text;
     view_.wonName = texts_.Find(look->rewardDescriptionKey);
     slip_ = tweens_.Play(Sequence()
+                             .Wait(kLeap * 0.8f)
                              .Append(Glide(view_.slip, 1, 0.45f, Ease::OutBack))
                              .Wait(looks_->rewardPopUpDisplayTime)
                              .Append(Glide(view_.slip, 0, 0.25f)));
@@ -232,7 +257,9 @@ class SlotMachineController : public UiController<SlotMachineView> {
     const int level = upgrades_.Level(), merges = upgrades_.Merges(), needed = upgrades_.Row().MergeAmountToUpgrade;
     const bool top = level >= SlotMachineUpgradeService::kTopLevel, works = upgrades_.IsUpgrading();
     works ? work_.Until(upgrades_.EndsMs()) : work_.Stop();
-    view_.header = texts_.Find(top ? "UI.SlotMachine.CurrentBonus" : "UI.SlotMachine.NextLevelReward");
+    view_.header = texts_.Find(top     ? "UI.SlotMachine.CurrentBonus"
+                               : works ? "Ui.PennyMachine.Working"
+                                       : "UI.SlotMachine.NextLevelReward");
     view_.bonus = Bonus(level + !top);
     view_.upgrade.SetActive(!top && !works);
     view_.speedUp.SetActive(works);
@@ -250,6 +277,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.skipPrice = upgrades_.SkipPrice().Trimmed().ToString();
   }
 
+  static constexpr float kLeap = 1.1f;  // seconds
   static constexpr std::string_view kFilm = "SlotAdsButton_LastShowDate";
 
   SlotMachineService& machine_ = use;
@@ -257,6 +285,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   SlotMachineContext& context_ = use;
   const Table<SlotMachineVo>& settings_ = use;
   const Table<SlotMachineVisualsVo>& looks_ = use;
+  const CustomUiMapperManager& elements_ = use;
   const LocalizationProvider& texts_ = use;
   GameEventManager& counters_ = use;
   Preferences& preferences_ = use;
@@ -277,7 +306,8 @@ class SlotMachineController : public UiController<SlotMachineView> {
   int bet_ = 0;        // which one
   bool busy_ = false;  // from the lever to the last reel
   std::optional<SlotMachineService::Pull> pull_;
-  Playing pressed_, suspense_, shine_, slip_;
+  Playing pressed_, suspense_, shine_, slip_, celebrating_;
+  std::array<Playing, 3> jolts_;
   Listening answer_, next_pull_;
   Listenings listens_;
 };

@@ -8,6 +8,7 @@ struct SlotSymbolView : View {
 struct SlotDrumView : View {
   using View::View;
   Number turn{this, "turn"};  // how far it has turned, downwards; at 0 the first symbol is in the middle
+  Number stop{this, "stop"};  // it has just come to rest, with a jolt
   List<SlotSymbolView> symbols{this, "symbols"};
 };
 struct SlotPrizeView : View {  // in the table of prizes
@@ -30,6 +31,9 @@ struct SlotMachineView : View {
   Number lever{this, "lever"};        // 1: all the way down
   Number suspense{this, "suspense"};  // while only the last reel still turns, and could make three
   Number shine{this, "shine"};        // of what was won
+  Number leap{this, "leap"};          // three of a kind leap out of their reels, and become one
+  Number glory{this, "glory"};        // 1: it hardly ever happens
+  Image won{this, "won"};             // that one
 
   // The slip that comes out of the machine.
   Number slip{this, "slip"};

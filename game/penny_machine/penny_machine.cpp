@@ -163,7 +163,7 @@ Prize SlotMachineService::GiveCoins(const BigInteger& base, int bet) {
   const auto more = static_cast<std::int64_t>(upgrades_.Row().RewardMultiplier);
   const BigInteger coins = (base + base * more) * bet;
   currencies_.Addition(CurrencyVo{ECurrencyType::Soft, coins});
-  return {"", "x" + SIUtils::GetValueWithSuffix(coins)};
+  return {"", "x" + SIUtils::GetValueWithSuffix(coins), "SoftBalance"};
 }
 
 // How many seconds that makes.

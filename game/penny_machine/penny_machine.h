@@ -15,6 +15,7 @@
 #include "game/shop/shop.h"
 
 class GameContentUnlockedService;
+class LocalizationProvider;
 
 enum class ESlotMachinePrizeType {
   None = 0,
@@ -147,6 +148,7 @@ class SlotMachineUpgradeService {
   Requests& requests_ = use;
   Systems& systems_ = use;
   Timers& timers_ = use;
+  const LocalizationProvider& texts_ = use;
   Later<IHomeController> home_;
   BigInteger price_;
   Listening start_, finish_, report_;

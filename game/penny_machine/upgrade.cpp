@@ -5,6 +5,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/economy/requests.h"
 #include "game/core/save/save.h"
+#include "game/core/texts/localization.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/toast.h"
 #include "game/penny_machine/penny_machine.h"
@@ -109,7 +110,8 @@ void SlotMachineUpgradeService::SkipTimer() {
   if (!IsUpgrading() || finish_) return;
   listens_ += paying_.Buy({.Place = HardPlace{"slotspeedup"},
                            .Price = SkipPrice(),
-                           .Question = Question{"Ui.PennyMachine.SpeedUp"},
+                           .Question = Question{"Ui.PennyMachine.SpeedUp", "card2", texts_.Find("Card.2"),
+                                                texts_.Find("Ui.PennyMachine.SpeedUp.Text")},
                            .IsStablePrice = true},
                           BuySpeedUp{}, [this](const Replied<BuySpeedUp>& reply) {
                             if (!reply.IsSuccess()) return;
