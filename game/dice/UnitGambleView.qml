@@ -9,7 +9,7 @@ View {
     Page {
         id: page
         element: screen.element
-        title: front.text("Ui.Dice.Title")
+        title: screen.view.faster.active ? "" : front.text("Ui.Dice.Title")
         ink: Theme.paper
         close: screen.view.close
         above: Theme.balances

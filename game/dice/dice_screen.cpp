@@ -70,14 +70,15 @@ class UnitGambleController : public UiController<UnitGambleView> {
     if (unit_) unit_->Set<InMinigame>(true);
     const std::vector<std::string>& names = opponents_->Names;
     const std::string& opponent = names[random_.Below(static_cast<int>(names.size()))];
-    view_.opponent.name = texts_.Find("Dice.Opponent." + opponent);
+    view_.opponent.name = unit_ ? texts_.Find("Dice.Opponent." + opponent) : "";
     view_.opponent.person = "opponent_" + opponent;
     view_.opponent.person.SetActive(unit_.Get());
     const std::string nick = profile_.GetOr<Nick>("");
     view_.player.name = nick.empty() ? texts_.Find("Ui.Dice.You") : nick;
     for (DiceSideView* side : {&view_.player, &view_.opponent}) {
       Show(side->unit, side->level, unit_.Get());
-      side->playerLevel = texts_.Format("Ui.Level.Pattern", {profile_.Get<PlayerLevel>()});
+      side->playerLevel =
+          side->name.Get().empty() ? "" : texts_.Format("Ui.Level.Pattern", {profile_.Get<PlayerLevel>()});
       Clear(*side);
     }
     for (Image* glow : {&view_.tie, &view_.player.glow, &view_.opponent.glow})
@@ -174,9 +175,9 @@ class UnitGambleController : public UiController<UnitGambleView> {
                                        : looks_->LoseGlowColor;
     const float rest = looks_->FieldGlowStartFade, peak = looks_->FieldGlowEndFade;
     return std::move(Sequence()
-                         .Then([this, &field, color, tie = turn.IsTie()] {
+                         .Then([this, &field, color, tie = turn.IsTie(), won = turn.IsWon()] {
                            field.SetColor(color);
-                           if (tie) view_.words = texts_.Find("Ui.Dice.Tie");
+                           view_.words = texts_.Find(tie ? "Ui.Dice.Tie" : won ? "Ui.Dice.Yours" : "Ui.Dice.Ours");
                          })
                          .Append(Tween(looks_->FieldGlowOnDurationSec,
                                        [=, &field](float t) { field.SetOpacity(rest + (peak - rest) * t); }))

@@ -46,5 +46,5 @@ View {
             }
         }
     }
-    Badge { element: view.notification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
+    Badge { element: view.notification; visible: element.active && !view.lock.active; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
 }
