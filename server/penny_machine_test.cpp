@@ -5,7 +5,6 @@
 #include "game/core/save/progress.h"
 #include "game/core/windows/window.h"
 #include "server/asking.h"
-#include "server/draw.h"
 #include "server/purchases.h"
 #include "server/testing.h"
 
@@ -46,14 +45,13 @@ struct PennyMachineRules : Server {
 };
 }  // namespace
 
-TEST(PennyMachineOdds, AreThoseOfItsTable) {
+TEST_F(PennyMachineRules, GiveWhatTheTableOfPrizesPromises) {
   constexpr int kPulls = 100'000;
-  const Table<SlotMachineVo> table;
-  Random chance(1);
+  SetState(R"({"known":true,"energy":1000000})");
   std::map<Type, int> won;
-  for (int i = 0; i < kPulls; ++i) {
-    ++won[Draw(chance, table->slotRewardsVos, &SlotMachineRewardVo::RewardLikelihood).RewardType];
-  }
+  for (int i = 0; i < kPulls; ++i)
+    ++won[static_cast<Type>(Ask(UseSlotMachine{.energy = 1}).As<UseSlotMachineValue>().rewardType)];
+  const Table<SlotMachineVo> table;
   for (const SlotMachineRewardVo& reward : table->slotRewardsVos) {
     EXPECT_NEAR(100.0 * won[reward.RewardType] / kPulls, reward.RewardLikelihood, 0.6) << NameOf(reward.RewardType);
     EXPECT_EQ(won[reward.RewardType] > 0, reward.RewardLikelihood > 0);

@@ -51,6 +51,19 @@ View {
                 Rectangle { x: parent.width * 0.2; y: parent.width * 0.16; width: parent.width * 0.3; height: width; radius: width / 2; color: lamp.on ? "#ffffff" : "#55ffffff" }
             }
 
+            Repeater {  // pennies on their way into the slot
+                model: screen.view.bet.value
+                Picture {
+                    required property int index
+                    readonly property real way: Math.max(0, Math.min(1, screen.view.paid.value * (1 + 0.25 * (screen.view.bet.value - 1)) - 0.25 * index))
+                    name: "penny"
+                    visible: way > 0 && way < 1
+                    width: 34 * machine.p
+                    x: 249.5 * machine.p - width / 2
+                    y: (296 - 52 * way) * machine.p - width / 2
+                    transform: Scale { origin.x: 17 * machine.p; xScale: Math.max(0.16, 1 - 1.5 * way) }  // it goes in on its edge
+                }
+            }
             Repeater {
                 model: [screen.view.left, screen.view.middle, screen.view.right]
                 SubView {
@@ -60,6 +73,15 @@ View {
                     x: (54 + index * 71) * machine.p; y: 110 * machine.p
                     width: 68 * machine.p; height: 98 * machine.p
                 }
+            }
+            Rectangle {  // everybody looks at the last reel
+                x: 193 * machine.p; y: 107 * machine.p
+                width: 74 * machine.p; height: 104 * machine.p
+                radius: 6 * machine.p
+                color: "transparent"
+                border { color: Theme.butter; width: 4 * machine.p }
+                visible: machine.suspense > 0
+                opacity: 0.55 + 0.45 * Math.sin(machine.suspense * machine.suspense * 60)
             }
             Rectangle {  // where three of a kind count
                 x: 50 * machine.p; y: 157.5 * machine.p

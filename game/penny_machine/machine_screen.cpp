@@ -107,6 +107,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   void SwitchSlotButton() {
     const bool film = !machine_.HasEnoughEnergy(Bet()) && !busy_ && HasFilm();
     view_.multiplier = "×" + std::to_string(Bet());
+    if (!busy_) view_.bet = static_cast<float>(Bet());
     view_.film.SetActive(film);
     view_.roll.SetActive(!film);
     view_.close.SetInteractable(!busy_);
@@ -137,8 +138,10 @@ class SlotMachineController : public UiController<SlotMachineView> {
     slip_ = {};
     for (Number* over : {&view_.slip, &view_.shine}) *over = 0;
     SwitchSlotButton();
-    pressed_ = tweens_.Play(
-        Sequence().Append(Glide(view_.lever, 1, 0.16f)).Append(Glide(view_.lever, 0, 0.4f, Ease::OutBack)));
+    pressed_ = tweens_.Play(Sequence()
+                                .Append(Phase(view_.paid, 0.3f))
+                                .Join(Glide(view_.lever, 1, 0.16f))
+                                .Append(Glide(view_.lever, 0, 0.4f, Ease::OutBack)));
     for (Reel& reel : reels_) reel.turning.Start();
     sounds_.PlaySound("SpinSlot", true);
     answer_ = machine_.UseSlotMachine(Bet(), [this](const SlotMachineService::Pull* pull) {
@@ -173,10 +176,18 @@ class SlotMachineController : public UiController<SlotMachineView> {
       reels_[i].turning.StopAt(reels_[i].PlaceOf(symbols[i]), seconds[i], [this, i, open] {
         sounds_.PlaySound(i < 2 ? "StopSlot" : "StopAllSlot");
         jolts_[i] = tweens_.Play(Phase(reels_[i].view.stop, 0.4f));
-        if (i == 1 && open) suspense_ = tweens_.Play(Phase(view_.suspense, 2.2f));
+        if (i == 1 && open)
+          suspense_ = tweens_.Play(Tween(
+              2.2f, [this](float share) { Tick(share); }, Ease::Linear));
         if (i == 2) Stopped();
       });
     }
+  }
+  // The last reel can be heard as it slows down.
+  void Tick(float share) {
+    view_.suspense = share;
+    const int symbol = static_cast<int>(reels_[2].turning.Place() * static_cast<float>(Symbols()));
+    if (std::exchange(ticked_, symbol) != symbol) sounds_.PlaySound("Click");
   }
   void Hurry() {
     if (answer_) return;  // nobody knows yet where they stop
@@ -304,6 +315,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   Countdown work_{view_.workTimer, DateTimeHelper::ToColonString_HH_MM_SS};
   std::array<Reel, 3> reels_{MakeReel(view_.left, 1), MakeReel(view_.middle, 5), MakeReel(view_.right, 7)};
   int bet_ = 0;        // which one
+  int ticked_ = 0;     // the symbol that passed last
   bool busy_ = false;  // from the lever to the last reel
   std::optional<SlotMachineService::Pull> pull_;
   Playing pressed_, suspense_, shine_, slip_, celebrating_;

@@ -28,6 +28,8 @@ struct SlotMachineView : View {
   View tutorialDot{this, "tutorialDot"};
 
   SlotDrumView left{this, "left"}, middle{this, "middle"}, right{this, "right"};
+  Number bet{this, "bet"};            // pennies
+  Number paid{this, "paid"};          // they go into the slot
   Number lever{this, "lever"};        // 1: all the way down
   Number suspense{this, "suspense"};  // while only the last reel still turns, and could make three
   Number shine{this, "shine"};        // of what was won
