@@ -6,6 +6,7 @@
 #include "game/core/theme/theme.h"
 #include "game/core/windows/window.h"
 #include "game/hud/hud.h"
+#include "game/penny_machine/requests.h"
 #include "server/asking.h"
 #include "server/testing.h"
 
@@ -135,6 +136,22 @@ TEST_F(Quests, AreOthersTheNextDayAndCountFromZero) {
 }
 
 struct QuestsOfTheServer : Server {};
+
+TEST_F(QuestsOfTheServer, SendNobodyWhereTheyHaveNotBeen) {
+  Ask(GetUserInfo{});
+  const auto machine = [&] {
+    int errands = 0;
+    for (int day = 0; day < 20; ++day) {
+      for (const CurrentTask& task : Ask(GetCurrentTasks{}).As<CurrentTaskValue>().Tasks)
+        errands += task.QuestId == 31 || task.QuestId == 33;
+      server.switches.clock_ahead_ms += 24 * kHour;
+    }
+    return errands;
+  };
+  EXPECT_EQ(machine(), 0);
+  Ask(GetSlotMachineUpgradeData{.maxUnitLevel = 10});
+  EXPECT_GT(machine(), 5);
+}
 
 TEST_F(QuestsOfTheServer, PaysOnlyForThoseOfToday) {
   Ask(GetUserInfo{});

@@ -68,6 +68,9 @@ class Player {
     Set(key, value);
   }
 
+  // The best one that the game has spoken of.
+  static constexpr std::string_view kBestUnit = "bestUnit";
+
   Decimal Balance(std::string_view ticker) const;
   void Credit(std::string_view ticker, const Decimal& amount);
   // Takes hard currency, from what was given before what was bought. Refuses when there is not enough.
