@@ -23,30 +23,40 @@ struct Hud : testing::Test {
   PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
 };
 
-// What a counter shows, step by step.
 template <class T>
-std::string Count(T from, T to) {
+struct Counting {
+  Counting() {
+    scope.Bind(timers);
+    scope.Bind<Table<ZirnConversionSettingsVo>>();
+    scope.Bind<Table<HardCurrencyKeysVo>>();
+    scope.Bind<CurrencyUtils>();
+    scope.Bind<UnseenPrizes>();
+    counter = scope.New<ScoreCounter<T>>(text);
+  }
+  // What it shows from now on, step by step.
+  std::string Steps() {
+    std::string shown;
+    for (int i = 0; i < 40; ++i) {
+      clock.Advance(0.0201);
+      timers.Run();
+      const std::string now = text.Get() + " ";
+      if (!shown.ends_with(" " + now) && shown != now) shown += now;
+    }
+    return shown;
+  }
   Scope scope;
   Clock clock;
-  Timers timers(clock);
-  scope.Bind(timers);
-  scope.Bind<Table<ZirnConversionSettingsVo>>();
-  scope.Bind<Table<HardCurrencyKeysVo>>();
-  scope.Bind<CurrencyUtils>();
-  scope.Bind<UnseenPrizes>();
-  View view(nullptr, "view");
-  Text text(&view, "text");
-  auto counter = scope.New<ScoreCounter<T>>(text);
-  counter->SetValue(from);
-  counter->SetScore(to);
-  std::string shown;
-  for (int i = 0; i < 40; ++i) {
-    clock.Advance(0.0201);
-    timers.Run();
-    const std::string now = text.Get() + " ";
-    if (!shown.ends_with(" " + now) && shown != now) shown += now;
-  }
-  return shown;
+  Timers timers{clock};
+  View view{nullptr, "view"};
+  Text text{&view, "text"};
+  std::unique_ptr<ScoreCounter<T>> counter;
+};
+template <class T>
+std::string Count(T from, T to) {
+  Counting<T> counting;
+  counting.counter->SetValue(from);
+  counting.counter->SetScore(to);
+  return counting.Steps();
 }
 }  // namespace
 
@@ -55,6 +65,21 @@ TEST(ScoreCounter, CountsUpInTenStepsAndFallsAtOnce) {
   EXPECT_EQ(Count<BigInteger>(0, 3), "0 1 2 3 ");
   EXPECT_EQ(Count<BigInteger>(500, 200), "200 ");
   EXPECT_EQ(Count<Decimal>(Decimal::Parse("0.5"), Decimal::Parse("2.759")), "0.5 1.5 2.5 2.75 ");
+}
+
+TEST(ScoreCounter, CountsWhatHasBeenSeenWhileTheNextPrizeIsOnItsWay) {
+  Counting<BigInteger> counting;
+  auto& unseen = counting.scope.Get<UnseenPrizes>();
+  counting.counter->SetValue(1);
+  ++unseen.Count;
+  counting.counter->SetScore(2);
+  EXPECT_EQ(counting.Steps(), "1 ");
+  unseen.HaveSeen();
+  ++unseen.Count;
+  counting.counter->SetScore(3);
+  EXPECT_EQ(counting.Steps(), "1 2 ");
+  unseen.HaveSeen();
+  EXPECT_EQ(counting.Steps(), "2 3 ");
 }
 
 TEST_F(Hud, ATabWithoutAScreenStaysLocked) {

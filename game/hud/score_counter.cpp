@@ -16,24 +16,35 @@ T ScoreCounter<T>::Display(const T& value) const {
 template <class T>
 void ScoreCounter<T>::SetValue(T value) {
   counting_ = {};
-  shown_ = target_ = Display(value);
+  shown_ = target_ = latest_ = Display(value);
   Show();
 }
 
 template <class T>
 void ScoreCounter<T>::SetScore(T value) {
-  target_ = Display(value);
-  if (target_ < shown_) return SetValue(value);
-  interval_ = std::max(T((target_ - shown_) / T(kParts)), T(1));
+  Settle();
+  latest_ = Display(value);
+  shows_ = unseen_.Shows;
+  if (latest_ < shown_) return SetValue(value);
+  Settle();
   if (text_.Get().empty()) Show();
-  if (shown_ != target_ && !counting_) counting_ = timers_.Every(kStepSeconds, [this] { Step(); });
+  if (shown_ != latest_ && !counting_) counting_ = timers_.Every(kStepSeconds, [this] { Step(); });
+}
+
+// What was won may be counted once it has been seen, also when the next prize is on its way by then.
+template <class T>
+void ScoreCounter<T>::Settle() {
+  if (target_ == latest_ || (unseen_.Count && unseen_.Shows == shows_)) return;
+  target_ = latest_;
+  interval_ = std::max(T((target_ - shown_) / T(kParts)), T(1));
 }
 
 template <class T>
 void ScoreCounter<T>::Step() {
-  if (!text_.InSight() || unseen_.Count) return;
+  if (!text_.InSight()) return;
+  Settle();
   shown_ = std::min(T(shown_ + Display(interval_)), target_);
-  if (shown_ == target_) counting_ = {};
+  if (shown_ == latest_) counting_ = {};
   Show();
 }
 

@@ -19,6 +19,7 @@ class ScoreCounter {
  private:
   static constexpr int kParts = 10;
   static constexpr double kStepSeconds = 0.04;
+  void Settle();
   void Step();
   void Show();
   T Display(const T& value) const;  // as exact as a player sees it
@@ -27,7 +28,8 @@ class ScoreCounter {
   const CurrencyUtils& money_ = use;
   const UnseenPrizes& unseen_ = use;
   Text& text_;
-  T shown_{}, target_{}, interval_{};
+  T shown_{}, target_{}, latest_{}, interval_{};  // target_: as much of the latest as may be seen
+  int shows_ = 0;                                 // that had ended when the latest came
   Listening counting_;
 };
 extern template class ScoreCounter<BigInteger>;

@@ -207,10 +207,10 @@ class SlotMachineController : public UiController<SlotMachineView> {
     if (won) {
       Celebrate(*pull, again);
     } else {
-      --unseen_.Count;
+      unseen_.HaveSeen();
     }
     if (again)
-      next_pull_ = timers_.After(won ? kLeap + 0.4f : 0.3, [this] {
+      next_pull_ = timers_.After(won ? kLeap + 0.9 : 0.3, [this] {
         if (!busy_ && IsActive()) Roll();
       });
   }
@@ -231,7 +231,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
                        .count = 8,
                        .late = 0.3f,
                        .wave = 0.6f}));
-    celebrating_ = tweens_.Play(std::move(leap.Then([this] { --unseen_.Count; })));
+    celebrating_ = tweens_.Play(std::move(leap.Then([this] { unseen_.HaveSeen(); })));
     if (!again) ShowSlip(pull);
   }
   static const char* SoundOf(Type type) {

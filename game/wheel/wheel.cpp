@@ -131,7 +131,7 @@ void SpinRewardService::Arrive(const UseSpinValue& won, bool given) {
 
 void SpinRewardService::Show() {
   if (won_.empty()) return;
-  unseen_.Count -= static_cast<int>(won_.size());
+  unseen_.HaveSeen(static_cast<int>(won_.size()));
   rewards_.Show(std::exchange(won_, {}));
 }
 

@@ -45,6 +45,11 @@ struct Prize {
 // Prizes that the player hasn't seen yet. Until they have come home, balances on the screen wait with counting.
 struct UnseenPrizes {
   int Count = 0;
+  int Shows = 0;  // that have come to their end, with nothing left to be seen
+  void HaveSeen(int prizes = 1) {
+    Count -= prizes;
+    if (!Count) ++Shows;
+  }
 };
 struct SignalRewardClaim {  // these are to be revealed, so many seconds from now
   std::vector<Prize> Prizes;
