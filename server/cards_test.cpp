@@ -162,20 +162,3 @@ TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 5);
   EXPECT_EQ(BoxOf(kParcel).Get<lootboxes::AvailableInStock>(), 7);
 }
-
-TEST_F(Belongings, TheServerMaySendOtherCardsAndParcels) {
-  const LogLines quiet;  // about the card that is no more
-  const std::pair<std::string_view, const char*> sent[] = {
-      {"CardSettingsDatabase",
-       R"({"cardSettingsVos":[{"Id":7,"Name":"Card.7","MaxLevel":2,"SkillId":107,"RequiredMapLevel":1}]})"},
-      {"LootboxSettingsDatabase", R"({"lootboxSettingsVo":[{"Id":9,"Name":"Lootbox.2","Type":1,"MaxAvailable":4}]})"}};
-  for (const auto& [name, rows] : sent) {
-    const auto tables = game.app.Project().All<AnyTable>();
-    (*std::ranges::find(tables, name, &AnyTable::Name))->Replace(rows);
-  }
-  game.Load();
-  EXPECT_EQ(game.Get<CardContext>().With<Id>().Count(), 1u);
-  EXPECT_EQ(CardOf(7).Get<cards::MaxLevel>(), 2);
-  EXPECT_EQ(game.Get<LootboxContext>().With<Id>().Count(), 1u);
-  EXPECT_EQ(BoxOf(9).Get<lootboxes::AvailableInStock>(), 4);
-}

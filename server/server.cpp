@@ -78,6 +78,8 @@ std::string GameServer::Answer(std::string_view text, std::string* who) {
   const AnswerRow* row = RowFor(key);
   if (switches.fail == key || switches.fail == "*") {
     value = Failure(ErrorCode::InternalServerError, "switched off");
+  } else if (const auto said = switches.says.find(key); said != switches.says.end()) {
+    value = said->second;
   } else if (!row) {
     LogWarning("[GameServer] nobody answers " + key);
     value = Failure(ErrorCode::UnknownError, "unknown method");

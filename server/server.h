@@ -184,7 +184,8 @@ class GameServer {
 
   // Only tests reach these.
   struct Switches {
-    std::string fail, ignore;  // a route's key, or "*"
+    std::string fail, ignore;                              // a route's key, or "*"
+    std::map<std::string, std::string, std::less<>> says;  // instead of its own answer, by a route's key
     std::int64_t clock_ahead_ms = 0;
     bool technical_works = false;
   } switches;

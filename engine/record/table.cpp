@@ -37,7 +37,7 @@ void AnyTable::Replace(Json rows) {
   try {
     const Json inner = rows.Count() == 1 ? *rows.begin() : Json();
     if (rows.Is() == Json::Kind::Record && (row_.Fits(inner) || row_.Fits(inner[0]) || !row_.Fits(rows))) rows = inner;
-    if (rows.Is() != Json::Kind::List && !row_.Fits(rows)) json::Wrong(rows, "rows");
+    if (!row_.Fits(rows.Is() == Json::Kind::List ? rows[0] : rows)) json::Wrong(rows, "rows");
     Take(rows);
   } catch (const JsonError& error) {
     throw error.Within(name_);

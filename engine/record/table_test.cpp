@@ -95,8 +95,8 @@ TEST(Table, TakesAnotherContentAsAWholeOrNotAtAll) {
   EXPECT_EQ(places->Id, 8);
   any.Replace(R"({"Id":[{"Id":9}]})");  // a list may be called like a field
   EXPECT_EQ(places->Id, 9);
-  any.Replace("[]");
-  EXPECT_EQ(ErrorOf([&] { places->Id; }), "the table Places has no rows");
+  EXPECT_EQ(ErrorOf([&] { any.Replace(R"({"places":[]})"); }), "Places: expected rows, found []");
+  EXPECT_EQ(places->Id, 9);
 }
 
 TEST(Table, ChecksFindFaultsInTheData) {

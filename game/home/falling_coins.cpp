@@ -21,7 +21,8 @@ class IncomeFallingCoins {
   void Show() {
     const ZivBonusTypeVo& gift =
         FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, ERewardType::IncomeBoost, "no gift ");
-    view_.fallingCoins.SetActive(Works(gift.SkillId) || Works(cards_.Get(1).SkillId));
+    const CardSettingsVo* coach = cards_.Find(&CardSettingsVo::Id, 1);
+    view_.fallingCoins.SetActive(Works(gift.SkillId) || (coach && Works(coach->SkillId)));
   }
 
   Systems& systems_ = use;

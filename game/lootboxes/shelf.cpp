@@ -56,6 +56,7 @@ class LootboxShelf : public ShopShelf<LootboxShelfView> {
   }
   std::string Describe(int id, bool free) const {
     if (free) return texts_.Find("Lootbox.Description.FreeCapsule");
+    if (settings_.GetObligatoryCardLimits(id).empty()) return texts_.Find(settings_.Get(id).Name + ".Story");
     const RarityCardRewardLimitsVo best = settings_.GetMostRareCardLimits(id);
     return texts_.Format("Ui.Lootbox.Holds", {best.Limits.LowerLimit, RarityName(texts_, best.Rarity)});
   }
@@ -137,6 +138,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
     of_box_ += box.Watch<Amount, lootboxes::AvailableInStock, TimerTimeLeft>([this] { Show(); });
     of_box_ += prices_.ZirnCoefficient.Watch([this, &settings] {
       std::vector<int> zirn;
+      if (settings.Rewards.ZirnRewards.empty()) zirn.push_back(0);
       for (const ZirnRewardSettingsVo& one : settings.Rewards.ZirnRewards) zirn.push_back(one.Amount);
       const auto [least, most] = std::ranges::minmax(zirn);
       const auto worth = [this](int amount) { return prices_.GetUsdtCalculatedValue(amount).Trimmed().ToString(); };

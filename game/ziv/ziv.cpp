@@ -78,7 +78,7 @@ class ZivBonusButtonController : public UiController<ZivBonusButtonView> {
     for (const ZivBonusTypeVo& gift : bonus_.ZivBonusTypes) {
       if (drawn <= (sum += gift.Chance)) return gift.Key;
     }
-    return bonus_.ZivBonusTypes.back().Key;  // a rounding error brings something, too
+    return bonus_.ZivBonusTypes.at(bonus_.ZivBonusTypes.size() - 1).Key;  // a rounding error brings something, too
   }
 
   Timers& timers_ = use;
@@ -99,7 +99,7 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
  public:
   void OnScopeStart() {
     view_.freeButton.SetTag("ZivFreeButton");
-    Offer(bonus_.ZivBonusTypes.front().Key);
+    Offer(bonus_.ZivBonusTypes.at(0).Key);
     listens_ += signals_.On<SignalZivBonusDate>([this](const SignalZivBonusDate& gift) { Offer(gift.Bonus); });
     listens_ += prices_.ZirnCoefficient.Watch(
         [this] { view_.price = prices_.GetVorlCalculatedValue(bonus_.Price).Trimmed().ToString(); });

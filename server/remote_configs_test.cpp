@@ -1,0 +1,72 @@
+// The server tunes the game: as it loads, what the server sends takes the place of our own tables.
+#include "game/cards/cards.h"
+#include "game/core/common/settings.h"
+#include "game/core/windows/signals.h"
+#include "game/lootboxes/lootboxes.h"
+#include "server/testing.h"
+
+namespace {
+constexpr int kParcels = 12, kCards = 13, kLessons = 15, kShifts = 16;
+constexpr const char* kOneCard =
+    R"({"cardSettingsVos":[{"Id":1,"Name":"Card.1","Type":0,"Rarity":0,"MaxLevel":2,"SkillId":101}]})";
+
+struct TunedGame : testing::Test {
+  using Configs = std::vector<std::pair<int, std::string>>;
+  void LoadWith(const Configs& configs) {
+    std::string all;
+    for (const auto& [id, text] : configs) {
+      all +=
+          Format(all.empty() ? "{0}" : ",{0}", {"{\"id\":" + std::to_string(id) + ",\"json\":" + ToJson(text) + "}"});
+    }
+    game.server.switches.says["torvanes_lobby_getApplicationSettings"] = "{\"Configs\":[" + all + "]}";
+    game.Load();
+  }
+  int Cards() { return static_cast<int>(game.Get<CardContext>().With<Id>().Count()); }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(TunedGame, HasTheServersCardsAndParcels) {
+  const int errors = LoggedErrors();
+  LoadWith({{kCards, "[{\"Id\":5},{\"Id\":6}]"},
+            {kCards, kOneCard},  // the later one counts
+            {kLessons, R"({"cardUpgradeVos":[{"Level":2,"Experience":9,"Rarities":[{"Rarity":0,"Science":70}]}]})"},
+            {kShifts, R"({"coachTimersVos":[{"CardId":1,"Levels":[{"Level":1,"ActiveTime":5,"Cooldown":6}]}]})"},
+            {kParcels, R"({"lootboxSettingsVo":[{"Id":2,"Name":"Lootbox.2","Type":1,"MaxAvailable":4,"Price":5}]})"},
+            {999, "[]"}});
+  EXPECT_EQ(Cards(), 1);
+  const CardEntity& ilse = *game.Get<CardContext>().Find<Id>(1);
+  EXPECT_EQ(ilse.Get<cards::ExperienceForLevelUp>(), 9);
+  EXPECT_EQ(ilse.Get<cards::LevelUpPrice>(), 70);
+  EXPECT_EQ(game.Get<CoachTimersDatabase>().GetByLevel(1, 1).Cooldown, 6);
+  EXPECT_EQ(game.Get<LootboxContext>().Find<Id>(2)->Get<lootboxes::AvailableInStock>(), 4);
+
+  // Each screen does with what there is: here a parcel without cards and without zirn.
+  OpenWindow(game.Get<SignalBus>(), "CardsListWindow");
+  game.Get<SignalBus>().Fire(SignalShowLootbox{2});
+  EXPECT_TRUE(game.Until([&] { return game.player.Sees("LootboxInfoView"); }));
+  EXPECT_EQ(LoggedErrors(), errors);
+
+  LoadWith({});  // what it has sent holds until it sends something else
+  EXPECT_EQ(Cards(), 1);
+}
+
+TEST_F(TunedGame, KeepsItsTablesWhenTheOthersAreDamaged) {
+  LoadWith({});
+  const int own = Cards();
+  for (const int id : {0, 1, 4, 5, 7, 11, kParcels, kCards, kLessons, kShifts, 17, 18, 19, 23, 24, 25, 28, 30}) {
+    for (const char* text : {"", "null", "{}", "[]", R"({"rows":[]})", R"([{"Id":1)", R"({"rows":[{"Id":"x"}]})"}) {
+      const int errors = LoggedErrors();
+      LogLines quiet;
+      LoadWith({{id, text}});
+      EXPECT_EQ(Cards(), own) << id << " " << text;
+      EXPECT_LE(LoggedErrors() - errors, 1) << id << " " << text;  // one says what is wrong, and none comes of it
+    }
+  }
+}
+
+TEST_F(TunedGame, MayBeBuiltToKeepItsTables) {
+  game.app.Project().Get<Table<BuildSettingVo>>().Replace(R"({"ConfigsDownload":false})");
+  LoadWith({{kCards, kOneCard}});
+  EXPECT_GT(Cards(), 1);
+}
