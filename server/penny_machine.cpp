@@ -84,7 +84,8 @@ const Answer<UseSlotMachine> kPull = [](Player& player, const UseSlotMachine& as
 
 const Answer<ClaimVideoEnergy> kFilm = [](Player& player, const ClaimVideoEnergy&) {
   MachineState state = StateOf(player);
-  if (!player.HavePassed(kDayMs, state.film)) throw Refusal{ErrorCode::NotAllowed};
+  constexpr std::int64_t kLongestFilm = 5 * 60'000;  // the game counts from the moment when it began
+  if (!player.HavePassed(kDayMs - kLongestFilm, state.film)) throw Refusal{ErrorCode::NotAllowed};
   state.film = player.NowMs();
   ++state.energy;
   player.Set(kMachine, state);

@@ -26,12 +26,13 @@ View {
 
         Item {  // on a high screen it stands lower, nearer to the floor
             width: 1
-            height: Math.max(0, page.height - page.above - Theme.touch - 4 * Theme.margin - machine.height - pennies.height - better.height) * 0.6
+            height: Math.max(0, machine.room - machine.height) * 0.6
         }
         // The machine. Everything on it has its place on the picture, which is 360 by 330.
         Item {
             id: machine
-            readonly property real p: Math.min(page.width - 2 * Theme.margin, (page.height - 330 * Theme.u) * 360 / 330, 420 * Theme.u) / 360
+            readonly property real room: page.height - page.above - Theme.touch - 2 * Theme.margin - 3 * Theme.gap - pennies.height - better.height
+            readonly property real p: Math.min(page.width - 2 * Theme.margin, Math.max(room, 200 * Theme.u) * 360 / 330, 420 * Theme.u) / 360
             width: 360 * p; height: 330 * p
             anchors.horizontalCenter: parent.horizontalCenter
             readonly property real shine: screen.view.shine.value

@@ -3,19 +3,17 @@
 #include "game/penny_machine/penny_machine.h"
 
 namespace {
-bool HasAPenny(Scope& game, StepVo&) { return game.Get<SlotMachineService>().HasEnoughEnergy(1); }
+bool HasAPenny(Scope& game) { return game.Get<SlotMachineService>().HasEnoughEnergy(1); }
 
-const Lesson kMachine{"SlotMachine",
-                      {
-                          {.Name = "Open",
-                           .Window = "Home",
-                           .ElementHighlight = "SlotMachineButton",
-                           .Event = {"Window.SlotMachine.Open"},
-                           .Prepare = HasAPenny},
-                          {.Name = "Pull",
-                           .Window = "SlotMachine",
-                           .ElementHighlight = "PennyLever",
-                           .Event = {"game.spendenergy"},
-                           .Prepare = HasAPenny},
-                      }};
+const Lesson kMachine{
+    "SlotMachine",
+    {
+        {.Name = "Open",
+         .Window = "Home",
+         .ElementHighlight = "SlotMachineButton",
+         .Event = {"Window.SlotMachine.Open"}},
+        {.Name = "Pull", .Window = "SlotMachine", .ElementHighlight = "PennyLever", .Event = {"game.spendenergy"}},
+    },
+    nullptr,
+    HasAPenny};
 }  // namespace
