@@ -10,7 +10,7 @@ View {
     readonly property real table: view.table.value
     readonly property real size: Math.min(210 * Theme.u, width * 0.56, height * 0.3)
     readonly property real ground: height * 0.9  // where the parcel stands
-    readonly property bool isCard: view.rarity.value >= 0 && view.back.value === 0
+    readonly property bool isCard: view.show.value > 0 && view.rarity.value >= 0
     readonly property color tone: isCard ? ["#b9d3a2", "#a9d3df", "#c6b2d3"][view.rarity.value] : "#f6dfa6"
     property int made: 0  // cards of the last picture: one by one, while nobody is waiting for them
     Timer {
@@ -218,7 +218,7 @@ View {
             CardFace {
                 id: face
                 picture: scene.isCard ? view.picture.picture : ""
-                rarity: Math.max(0, view.rarity.value)
+                rarity: scene.isCard ? view.rarity.value : 0
                 width: parent.width
                 height: parent.height - words.height - Theme.gap
                 Rectangle { anchors.fill: parent; radius: face.radius; color: scene.tone; visible: !scene.isCard }
@@ -366,7 +366,7 @@ View {
         readonly property real near: scene.back(Math.min(1, t * 7))
         readonly property real at: {  // the cell in the middle
             const s = 0.3, from = t - 1
-            return (repeater.count - 2) * (1 + (s + 1) * from * from * from + s * from * from)
+            return (amounts.count - 2) * (1 + (s + 1) * from * from * from + s * from * from)
         }
         readonly property real cell: 62 * Theme.u
         visible: t > 0 && view.lift.value < 1
@@ -380,7 +380,7 @@ View {
         Rectangle { anchors.fill: parent; radius: Theme.radius * 1.2; color: Theme.bark }
         Rectangle { anchors { fill: parent; margins: 5 * Theme.u } radius: Theme.radius; color: Theme.side(Theme.bark) }
         Heading {
-            text: front.text(reel.t < 1 ? "Ui.Lootbox.Reel" : view.won.on ? "Ui.Lootbox.Reel.Zirn" : "Ui.Lootbox.Reel.Sand")
+            text: front.text(reel.t < 1 ? "Ui.Lootbox.Reel" : view.jackpot.on ? "Ui.Lootbox.Jackpot" : view.won.on ? "Ui.Lootbox.Reel.Zirn" : "Ui.Lootbox.Reel.Sand")
             color: Theme.paper
             width: parent.width - 2 * Theme.margin
             height: 50 * Theme.u
@@ -396,22 +396,44 @@ View {
             clip: true
             Rectangle { width: parent.width; height: reel.cell; y: reel.cell; color: reel.t === 1 && view.won.on ? Theme.butter : "#f3e3bd" }
             Repeater {
-                id: repeater
+                id: amounts
                 model: scene.view.cells.children
+                Item { required property var model; readonly property var of: model.element.of }
+            }
+            Repeater {  // four rows take turns
+                model: 4
                 Row {
-                    id: amountCell
-                    required property var model
+                    id: row
                     required property int index
-                    readonly property var of: model.element.of
-                    readonly property real place: index - reel.at
-                    visible: Math.abs(place) < 2
+                    readonly property int first: Math.floor(reel.at) - 1
+                    readonly property int cell: first + (index - first % 4 + 4) % 4
+                    readonly property var of: amounts.count ? amounts.itemAt(cell)?.of : undefined
+                    readonly property bool jackpot: of?.jackpot.on ?? false
+                    readonly property string amount: of?.amount.text ?? ""
+                    readonly property real place: cell - reel.at
+                    visible: amount && Math.abs(place) < 2
                     height: reel.cell
                     y: reel.cell * (1 - place)  // downwards
                     anchors.horizontalCenter: parent.horizontalCenter
-                    spacing: Theme.gap
+                    spacing: Theme.gap / 2
                     opacity: reel.t === 1 && Math.abs(place) > 0.5 ? 0.35 : 1
-                    Picture { name: amountCell.of.jackpot.on ? "jackpot" : "zirn"; width: 38 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                    Heading { text: amountCell.of.amount.text; color: amountCell.of.jackpot.on ? "#c03f2c" : Theme.ink; font.pixelSize: 38 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    Picture { name: row.jackpot ? "jackpot" : "zirn"; width: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    Row {  // as on a till: a drum for each figure, and a pebble where there is none
+                        spacing: 2 * Theme.u
+                        anchors.verticalCenter: parent.verticalCenter
+                        Repeater {
+                            model: 7
+                            Rectangle {
+                                id: drum
+                                required property int index
+                                readonly property string figure: row.amount.charAt(index)
+                                width: 21 * Theme.u; height: 44 * Theme.u; radius: 4 * Theme.u
+                                color: "#fffdf6"
+                                Heading { text: drum.figure; color: row.jackpot ? "#c03f2c" : Theme.ink; font.pixelSize: 36 * Theme.u; anchors.centerIn: parent }
+                                Rectangle { visible: !drum.figure; width: 7 * Theme.u; height: width; radius: width / 2; color: "#e4cf9f"; anchors.centerIn: parent }
+                            }
+                        }
+                    }
                 }
             }
             Rectangle { width: parent.width; height: reel.cell * 0.3; color: "#3322304a" }

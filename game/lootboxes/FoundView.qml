@@ -9,7 +9,7 @@ View {
     CardFace {
         id: face
         picture: found.isCard ? view.picture.picture : ""
-        rarity: Math.max(0, view.rarity.value)
+        rarity: found.isCard ? view.rarity.value : 0
         anchors { left: parent.left; right: parent.right; top: parent.top; margins: 5 * Theme.u }
         height: found.height * (found.isCard ? 0.6 : 0.7)
         Rectangle { anchors.fill: parent; radius: face.radius; color: "#f6dfa6"; visible: !found.isCard }

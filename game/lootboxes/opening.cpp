@@ -205,6 +205,9 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     const Decimal won = prices_.RoundValue(jackpot + prices_.GetUsdtCalculatedValue(found.HardReward));
     const bool is_jackpot = jackpot > 0;
     const Decimal top = is_jackpot ? won : AmountIn(found.JackpotPool);
+    const auto shown = [](const Decimal& amount, bool jackpot) {
+      return jackpot ? SIUtils::GetValueWithSuffix(BigDecimal(amount), false) : amount.Trimmed().ToString();
+    };
     const auto& others = settings_.Get(found.LootboxId).Rewards.ZirnRewards;
     const auto other = [&](std::size_t i) {
       return prices_.GetUsdtCalculatedValue(others.empty() ? 0 : others[i].Amount);
@@ -213,8 +216,9 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     for (ReelCellView& cell : view_.cells) {
       const bool end = cell.Seen().row == kCells - 2, is_top = next == others.size() && top > 0;
       if (next == others.size() && !is_top) next = 0;
-      cell.amount = (end ? won : is_top ? top : other(next)).Trimmed().ToString();
-      cell.jackpot.SetOn(end ? is_jackpot : is_top);
+      const bool in_jar = end ? is_jackpot : is_top;
+      cell.amount = shown(end ? won : is_top ? top : other(next), in_jar);
+      cell.jackpot.SetOn(in_jar);
       next = next >= others.size() ? 0 : next + 1;
     }
     view_.won.SetOn(won > 0);
