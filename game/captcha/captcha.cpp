@@ -8,11 +8,9 @@
 #include "game/core/windows/ui_controller.h"
 
 RECORD(CaptchaImagesValue, captchaBackgroundImage, captchaAnswerImage)
-RECORD(GetCaptcha, userId)
-REQUEST(GetCaptcha)
+REQUEST(GetCaptcha, userId)
 RECORD(CaptchaAnswerValue, Answer)
-RECORD(SendCaptchaAnswer, userId, value)
-REQUEST(SendCaptchaAnswer)
+REQUEST(SendCaptchaAnswer, userId, value)
 RECORD(CaptchaSettingVo, OpeningsAnHour, Tries, BlockMinutes)
 TABLE(CaptchaSettingVo, "CaptchaSettings")
 

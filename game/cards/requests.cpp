@@ -5,9 +5,7 @@
 
 RECORD(Card, cardId, experience, level)
 RECORD(UsersCardsValue, Cards)
-RECORD(GetUsersCards, userId)
-REQUEST(GetUsersCards)
-RECORD(UpgradeCard, userId, cardId, receipt)
-REQUEST(UpgradeCard)
+REQUEST(GetUsersCards, userId)
+REQUEST(UpgradeCard, userId, cardId, receipt)
 
 const Counted<SignalCardUpgrade> kLessons{"game.upgradecoach", kSaveAtOnce};

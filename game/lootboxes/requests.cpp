@@ -6,20 +6,16 @@
 RECORD(CooldownedLootbox, LootboxId, openedAmount, lastOpenTime, zirnReward, owned)
 RECORD(UsualLootbox, LootboxId, amount, zirnReward, boughtToday)
 RECORD(LootboxesInfoValue, CooldownedLootboxes, UsualLootboxes)
-RECORD(GetLootboxesInfo, userId)
-REQUEST(GetLootboxesInfo)
+REQUEST(GetLootboxesInfo, userId)
 RECORD(UsualLootboxTimeValue, UpdateAt, cooldownedLootboxLimitUpdatedAt)
-RECORD(GetUsualLootboxTime)
 REQUEST(GetUsualLootboxTime)
 RECORD(BuyLootboxValue, Price, LootboxId)
-RECORD(BuyLootbox, userId, lootboxId, receipt)
-REQUEST(BuyLootbox)
+REQUEST(BuyLootbox, userId, lootboxId, receipt)
 RECORD(CardReward, id, amount)
 RECORD(BingoItemReward, id, amount)
 RECORD(OpenLootboxValue, LootboxId, ScienceReward, HardReward, CardRewards, BingoItemRewards, NextHardReward,
        JackpotReward, JackpotPool)
-RECORD(OpenLootbox, userId, lootboxId, postcards, receipt)
-REQUEST(OpenLootbox)
+REQUEST(OpenLootbox, userId, lootboxId, postcards, receipt)
 
 const Counted<SignalLootboxOpened> kOpened{"game.lootboxopen", "game.openchest.1", "game.openchest.2",
                                            "game.openchest.3", &SignalLootboxOpened::IsSuccess};

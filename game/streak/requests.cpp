@@ -5,11 +5,8 @@
 RECORD(StreakDayInfoValue, day, status)
 RECORD(StreakInfoValue, updateDate, statusLeftDays, incomeLeftDays, currentDay, streak, isStreakLost, incomeBonus,
        incomeReward, hardReward, freezeDays, saveStreakPrice, nextDays, prevDays)
-RECORD(GetStreakInfo)
 REQUEST(GetStreakInfo)
-RECORD(SaveStreak)
 REQUEST(SaveStreak)
-RECORD(RefusalToSaveStreak)
 REQUEST(RefusalToSaveStreak)
 RECORD(StreakRewardValue, rewards, isHaveMaxBonus)
 REQUEST(StreakReward)

@@ -3,12 +3,8 @@
 #include "engine/record/describe.h"
 
 RECORD(SpinStatsValue, LastSpinDate, AdSpinsAmount, keysAmount, lastSpinRewardKey)
-RECORD(GetSpinRewards, userId)
-REQUEST(GetSpinRewards)
+REQUEST(GetSpinRewards, userId)
 RECORD(UseSpinValue, Key, receipt)
-RECORD(UseSpin, userId, spinTypeId, receipt)
-REQUEST(UseSpin)
-RECORD(GetSpinJackpot, userId, receipt)
-REQUEST(GetSpinJackpot)
-RECORD(CollectSpinReward, userId, receipt)
-REQUEST(CollectSpinReward)
+REQUEST(UseSpin, userId, spinTypeId, receipt)
+REQUEST(GetSpinJackpot, userId, receipt)
+REQUEST(CollectSpinReward, userId, receipt)

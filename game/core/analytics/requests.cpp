@@ -3,5 +3,4 @@
 #include "engine/record/describe.h"
 
 RECORD(AnalyticsValue, isSuccess)
-RECORD(SendAnalytics, userId, key, param, value)
-REQUEST(SendAnalytics)
+REQUEST(SendAnalytics, userId, key, param, value)

@@ -32,10 +32,7 @@ struct BuyCoat {
 };
 }  // namespace
 RECORD(CoatValue, buttons)
-RECORD(GetCoat, userId, size)
-RECORD(MendCoat)
-RECORD(BuyCoat)
-REQUEST(GetCoat)
+REQUEST(GetCoat, userId, size)
 REQUEST(MendCoat)
 REQUEST(BuyCoat)
 

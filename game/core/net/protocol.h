@@ -8,8 +8,7 @@
 //   };
 //   using SignalUserInfo = Replied<GetUserInfo>;
 //
-//   RECORD(GetUserInfo, userId, appId)         // in its .cpp
-//   REQUEST(GetUserInfo)
+//   REQUEST(GetUserInfo, userId, appId)        // in its .cpp, in place of a RECORD; that of the reply stands beside it
 //
 //   server_.Send(GetUserInfo{});               // anywhere; whoever listens hears SignalUserInfo
 //   asked_ += server_.Send(BuyLootbox{.lootboxId = 3}, [this](const Replied<BuyLootbox>& reply) { ... });
@@ -72,7 +71,7 @@ struct SignalWebsocketsError {
   ::ErrorCode ErrorCode = ErrorCode::UnknownError;
 };
 
-// The replies that this game knows, by their routes. REQUEST adds one.
+// The replies that this game knows, by their routes. REQUEST adds one, and needs engine/record/describe.h.
 struct ReplyRow {
   Route route;
   // Reads the value and tells it: to all by its signal, and to `done`, which takes a const Replied<R>*.
@@ -104,7 +103,8 @@ void TellReply(SignalBus& signals, const Route& route, ErrorCode status, const J
   if (done) done(&reply);
 }
 
-#define REQUEST(R)                                                                   \
+#define REQUEST(R, ...)                                                              \
+  RECORD(R, __VA_ARGS__)                                                             \
   template <>                                                                        \
   const ReplyRow& RequestOf<R>::Row() {                                              \
     static const ReplyRow row{R::kRoute, &TellReply<R>, SignalTypeOf<Replied<R>>()}; \

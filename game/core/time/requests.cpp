@@ -3,5 +3,4 @@
 #include "engine/record/describe.h"
 
 RECORD(ServerTimeValue, Time)
-RECORD(GetServerTime)
 REQUEST(GetServerTime)
