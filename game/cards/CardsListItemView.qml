@@ -53,12 +53,13 @@ View {
     Part {
         active: tile.own
         sourceComponent: Item {
-            Rectangle {
-                width: 26 * Theme.u; height: width; radius: width / 2
+            Badge {
+                visible: true
+                text: view.level.text
+                height: 26 * Theme.u
                 x: 4 * Theme.u; y: x
                 color: Theme.ink
-                border { color: Theme.paper; width: 2 * Theme.u }
-                Heading { text: view.level.text; color: Theme.paper; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
+                border.color: Theme.paper
             }
             Bar {
                 element: view.experience
@@ -89,12 +90,11 @@ View {
     Part {  // somebody can learn something
         active: view.upgradable.active
         x: tile.width - 25 * Theme.u
-        sourceComponent: Rectangle {
-            id: arrow
-            width: 30 * Theme.u; height: width; radius: width / 2
+        sourceComponent: Badge {
+            visible: true
+            text: "↑"
+            height: 30 * Theme.u
             color: Theme.glass
-            border { color: Theme.panel; width: 2 * Theme.u }
-            Heading { text: "↑"; color: Theme.paper; font.pixelSize: 20 * Theme.u; anchors.centerIn: parent }
             SequentialAnimation on y {
                 running: tile.visible
                 loops: Animation.Infinite

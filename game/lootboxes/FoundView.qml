@@ -28,13 +28,12 @@ View {
         height: found.height * 0.13
         anchors { left: face.left; right: face.right; top: face.bottom; topMargin: 3 * Theme.u }
     }
-    Rectangle {
+    Badge {
         visible: view.learns.on
-        width: found.width * 0.26; height: width; radius: width / 2
+        text: "↑"
+        height: found.width * 0.26
         anchors { horizontalCenter: parent.right; verticalCenter: parent.top; horizontalCenterOffset: -width * 0.2; verticalCenterOffset: width * 0.2 }
         color: Theme.glass
-        border { color: Theme.panel; width: 2 * Theme.u }
-        Heading { text: "↑"; color: Theme.paper; font.pixelSize: parent.width * 0.66; anchors.centerIn: parent }
     }
     Heading {
         text: view.amount.text

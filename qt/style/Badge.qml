@@ -1,4 +1,4 @@
-// The dot on a button that has something new: how many, or an exclamation mark for one.
+// The dot on a button that has something new: how many, or an exclamation mark for one. Or any other sign: text, color.
 import QtQuick
 
 Rectangle {
@@ -16,6 +16,6 @@ Rectangle {
         anchors.centerIn: parent
         text: parent.text
         color: Theme.paper
-        font.pixelSize: 14 * Theme.u
+        font.pixelSize: parent.height * 0.7
     }
 }
