@@ -1,25 +1,14 @@
 #include "game/boss/boss.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/element/plain_front_end.h"
-#include "engine/log.h"
-#include "game/core/app/app.h"
+#include "game/core/app/testing.h"
 #include "game/core/settings/settings_service.h"
-#include "game/core/windows/window.h"
 
 namespace {
-struct BossFight : testing::Test {
+struct BossFight : GameTest {
   BossFight() {
     app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
-    app.OpenGame();
-    app.Run(0.1);
     ends = app.Project().Get<SignalBus>().On<SignalBossFightEnd>(
         [this](const SignalBossFightEnd& end) { said += end.Won ? "won " : "lost "; });
-  }
-  template <class T>
-  T& Get() {
-    return app.Game()->Get<T>();
   }
   void Enter(int place) {
     Get<PlayerProfileContext>().Replace<LocationLevel>(place);
@@ -27,7 +16,6 @@ struct BossFight : testing::Test {
     Get<BossFightService>().Enter();
     app.Run(0.05);
   }
-  std::string Window() { return std::string(Get<WindowsController>().Windows().at(0)->Name()); }
   bool Decided() { return Get<BossFightContext>().Has<boss::Finished>(); }
   std::vector<ItemEntity*> Fighters() {
     auto units = Get<ItemService>().Units();
@@ -59,8 +47,6 @@ struct BossFight : testing::Test {
     }
     return Get<BossFightContext>().Get<boss::FightTimeSeconds>();
   }
-  App app{[](Scope& project) { project.Bind(std::make_unique<Random>(1)); }};
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
   std::string said;
   Listening ends;
   int errors_before = LoggedErrors();
@@ -70,7 +56,7 @@ struct BossFight : testing::Test {
 
 // There is no way out but winning: whoever merges calmly wins, whoever looks on doesn't.
 TEST_F(BossFight, ABeginnerBeatsEveryBoss) {
-  for (const BossInfoVo& boss : Get<Table<BossInfoVo>>().Rows()) {
+  for (const BossInfoVo& boss : Get<BossInfoDatabase>().Rows()) {
     Enter(boss.id);
     const int left = Fight(2.5);
     RecordProperty(boss.bossName, left);

@@ -1,23 +1,16 @@
-#include <gtest/gtest.h>
-
-#include "engine/element/plain_front_end.h"
 #include "game/career/signals.h"
-#include "game/core/app/app.h"
+#include "game/core/app/testing.h"
 #include "game/core/messages/messages.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/theme/theme.h"
-#include "game/core/windows/window.h"
 #include "game/hud/hud.h"
 
 namespace {
-struct Career : testing::Test {
+struct Career : GameTest {
   Career() {
-    app.OpenGame();
-    app.Run(0.1);
     app.Project().Get<SignalBus>().Fire(SignalOpenCareerSettingsTab{});
     app.Run(0.1);
   }
-  std::string Top() { return std::string(app.Game()->Get<WindowsController>().Windows().at(0)->Name()); }
   // How the player sees the reminders, the switch for all first.
   std::string Reminders() {
     std::string seen;
@@ -27,21 +20,19 @@ struct Career : testing::Test {
     return seen;
   }
 
-  App app;
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
   SettingsVo& settings = app.Project().Get<SettingsService>().GetSetting();
 };
 }  // namespace
 
 TEST_F(Career, SwitchesTakeEffectAtOnceAndAreKept) {
-  EXPECT_EQ(Top(), "CareerWindow");
+  EXPECT_EQ(Window(), "CareerWindow");
   for (int row = 0; row < 6; ++row) player.Tap("switchers." + std::to_string(row) + ".on");
   EXPECT_EQ(app.Project().Get<ThemeService>().CurrentThemeType(), EThemeType::Dark);
   app.Project().Get<SettingsService>().Load();
   EXPECT_FALSE(settings.Sounds || settings.Music || settings.Vibration || settings.DropBoxes || settings.FingerHelper);
   EXPECT_TRUE(settings.DarkTheme);
   player.Tap("CareerView.close");
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
 }
 
 TEST_F(Career, OneSwitchStandsForAllReminders) {

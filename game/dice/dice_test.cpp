@@ -1,26 +1,16 @@
 #include "game/dice/dice.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/element/plain_front_end.h"
 #include "game/board/board.h"
 #include "game/core/ads/ads.h"
-#include "game/core/app/app.h"
+#include "game/core/app/testing.h"
 #include "game/core/settings/settings_service.h"
-#include "game/core/windows/window.h"
 #include "game/shop/shop.h"
 
 namespace {
-struct Dice : testing::Test {
+struct Dice : GameTest {
   Dice() {
     app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
-    app.OpenGame();
-    app.Run(0.1);
     Get<PlayerProfileContext>().Replace<MaxUnitLevel>(10);
-  }
-  template <class T>
-  T& Get() {
-    return app.Game()->Get<T>();
   }
   ItemEntity& Unit(int level) {
     ItemEntity& unit = Get<ItemService>().CreateUnitById(level);
@@ -36,7 +26,6 @@ struct Dice : testing::Test {
   int Boxes() {
     return static_cast<int>((Get<ItemService>().QueuedBoxes().Count() + Get<ItemService>().HangarBoxes().size()));
   }
-  std::string Window() { return std::string(Get<WindowsController>().Windows().at(0)->Name()); }
   // Seeds decide how it ends: takes the first one with which the duel ends so.
   void Stake(ItemEntity& unit, bool wins) {
     Get<ItemInteractService>().GambleUnit(unit.Get<ItemUid>());
@@ -53,8 +42,6 @@ struct Dice : testing::Test {
     for (int i = 0; i < 600 && Window() == "UnitGamble"; ++i) app.Run(0.1);
     app.Run(0.5);
   }
-  App app;
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
 };
 }  // namespace
 

@@ -1,25 +1,14 @@
 #include "game/home/hints.h"
 
-#include <gtest/gtest.h>
-
 #include <sstream>
 
-#include "engine/element/plain_front_end.h"
 #include "game/board/testing.h"
-#include "game/core/app/app.h"
+#include "game/core/app/testing.h"
 #include "game/core/settings/settings_service.h"
 
 namespace {
-struct Hints : testing::Test {
-  Hints() {
-    app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;
-    app.OpenGame();
-    app.Run(0.1);
-  }
-  template <class T>
-  T& Get() {
-    return app.Game()->Get<T>();
-  }
+struct Hints : GameTest {
+  Hints() { app.Project().Get<SettingsService>().GetSetting().DropBoxes = false; }
   // "5 7* -": units in the first slots, those with * on the runway.
   void Fill(const std::string& units) {
     std::istringstream words(units);
@@ -52,9 +41,6 @@ struct Hints : testing::Test {
     return text;
   }
   std::string Hint() { return Shown(Get<HelperFingerInfo>().GetHelpersFinger()); }
-
-  App app;
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
 };
 }  // namespace
 

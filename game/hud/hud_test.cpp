@@ -1,27 +1,10 @@
-#include "engine/element/plain_front_end.h"
-#include "engine/testing.h"
-#include "game/core/app/app.h"
+#include "game/core/app/testing.h"
 #include "game/core/unlocks/unlocks.h"
-#include "game/core/windows/window.h"
 #include "game/hud/score_counter.h"
 #include "game/hud/signals.h"
 
 namespace {
-struct Hud : testing::Test {
-  Hud() {
-    app.OpenGame();
-    app.Run(0.1);
-  }
-  template <class S>
-  void Fire(const S& signal) {
-    app.Project().Get<SignalBus>().Fire(signal);
-    app.Frame(0.01);
-  }
-  std::string Top() { return std::string(app.Game()->Get<WindowsController>().Windows().at(0)->Type()); }
-
-  App app;
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
-};
+struct Hud : GameTest {};
 
 template <class T>
 struct Counting {
@@ -83,11 +66,11 @@ TEST(ScoreCounter, CountsWhatHasBeenSeenWhileTheNextPrizeIsOnItsWay) {
 }
 
 TEST_F(Hud, ATabWithoutAScreenStaysLocked) {
-  EXPECT_EQ(Top(), "HomeWindow");
+  EXPECT_EQ(Window(), "Home");
   Fire(SignalContentUnlocked{{.Key = EGameContentType::Withdrawal}});
   EXPECT_TRUE(player.Sees("tabs.4.lock"));
   player.Tap("tabs.4.openButton");
   Fire(SignalOpenTab{EHudTab::Bingo});  // has no tab at all
-  EXPECT_EQ(Top(), "HomeWindow");
+  EXPECT_EQ(Window(), "Home");
   EXPECT_TRUE(player.Find("tabs.2.selected").Seen().on);
 }

@@ -1,10 +1,6 @@
 #include "game/shop/shop.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/element/plain_front_end.h"
-#include "engine/log.h"
-#include "game/core/app/app.h"
+#include "game/core/app/testing.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/toast.h"
@@ -12,22 +8,13 @@
 #include "game/shop/shop_view.h"
 
 namespace {
-struct Shop : testing::Test {
-  Shop() {
-    app.OpenGame();
-    app.Run(0.05);
-  }
-  template <class T>
-  T& Get() {
-    return app.Game()->Get<T>();
-  }
+struct Shop : GameTest {
   UnitShopEntity& Item(int level) { return Get<UnitShopService>().GetUnitShopByLevel(level); }
   std::string Price(int level) { return Item(level).Get<CurrentCurrency>().ToString(); }
   void Reach(int level) {
     Get<PlayerProfileContext>().Replace<MaxUnitLevel>(level);
     app.Run(0.05);
   }
-  App app{[](Scope& project) { project.Bind(std::make_unique<Random>(1)); }};
 };
 }  // namespace
 

@@ -1,31 +1,11 @@
 #include "game/core/messages/messages.h"
 
-#include "engine/element/plain_front_end.h"
-#include "engine/testing.h"
-#include "game/core/app/app.h"
-#include "game/core/net/fake_server.h"
+#include "game/core/app/testing.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/windows/toast.h"
-#include "game/core/windows/window.h"
 
 namespace {
-struct Messages : testing::Test {
-  Messages() {
-    app.OpenGame();
-    app.Run(0.1);
-    app.Run(0.1);
-  }
-  template <class S>
-  void Fire(const S& signal = {}) {
-    app.Project().Get<SignalBus>().Fire(signal);
-    app.Frame(0.01);
-  }
-  std::string Top() { return std::string(app.Game()->Get<WindowsController>().Windows().at(0)->Name()); }
-
-  FakeServer server;
-  App app{[this](Scope& project) { project.Bind<Sockets>(server); }};
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
-};
+struct Messages : GameTest {};
 }  // namespace
 
 TEST_F(Messages, AToastIsShownAloneAndGoes) {
@@ -53,11 +33,11 @@ TEST_F(Messages, WaitingEndsWithTheLastAnswer) {
   Fire(SignalOpenWaiting{"b"});
   Fire(SignalCloseWaiting{"a"});
   Fire(SignalWebsocketsError{});  // of another request
-  EXPECT_EQ(Top(), "Waiting");
+  EXPECT_EQ(Window(), "Waiting");
   Fire(SignalCloseWaiting{"b"});
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
   Fire(SignalCloseWaiting{"b"});  // nobody waits: nothing else is closed
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
   EXPECT_EQ(closed, 1);
 }
 
@@ -67,11 +47,11 @@ TEST_F(Messages, WaitingNeverLocksTheGame) {
   Fire(SignalCloseWaiting{"a"});  // under the error
   player.Tap("ErrorMessageView.ok");
   app.Run(0.05);
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
 
   Fire(SignalOpenWaiting{"b"});  // nobody says when it is over
   app.Run(30, 0.5);
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
 }
 
 TEST_F(Messages, EveryQuestionIsAnswered) {
@@ -86,7 +66,7 @@ TEST_F(Messages, EveryQuestionIsAnswered) {
   ask("c");
   player.Tap("ConfirmationView.cancel");
   EXPECT_EQ(answers, "a-b+c-");
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
 }
 
 TEST_F(Messages, AnErrorShowsItsLinkOnlyWhenItHasOne) {

@@ -1,10 +1,6 @@
 #include "game/core/popups/popups.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/element/plain_front_end.h"
-#include "game/core/app/app.h"
-#include "game/core/windows/window.h"
+#include "game/core/app/testing.h"
 
 namespace {
 struct SignalOfTheTide {
@@ -12,23 +8,11 @@ struct SignalOfTheTide {
   bool operator==(const SignalOfTheTide&) const = default;
 };
 
-struct PopUps : testing::Test {
-  PopUps() {
-    app.OpenGame();
-    app.Run(0.1);
-  }
-  template <class T>
-  T& Get() {
-    return app.Game()->Get<T>();
-  }
+struct PopUps : GameTest {
   PopUpQueueService& Queue() { return Get<PopUpQueueService>(); }
-  std::string Top() { return Get<WindowState>().CurrentWindowName; }
   void Close() { BackWindow(Get<SignalBus>()); }
   // A little longer than the game holds its breath.
   void Wait() { app.Run(0.6); }
-
-  App app;
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
 };
 }  // namespace
 
@@ -36,7 +20,7 @@ TEST_F(PopUps, ComeOneAfterTheOtherAtHome) {
   std::string told;
   const auto listening =
       Get<SignalBus>().On<SignalOfTheTide>([&](const SignalOfTheTide& tide) { told += std::to_string(tide.height); });
-  ASSERT_EQ(Top(), "Home");
+  ASSERT_EQ(Window(), "Home");
   Queue().AddPopUp("ContentUnlocked");
   Queue().AddPopUp("ContentUnlocked");
   Queue().AddPopUp("Congratulation", SignalOfTheTide{1});
@@ -45,15 +29,15 @@ TEST_F(PopUps, ComeOneAfterTheOtherAtHome) {
   Queue().AddPopUp(SignalOfTheTide{3});
   Queue().AddPopUp(SignalOfTheTide{3});
   EXPECT_EQ(Queue().Count(), 5);
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
   Wait();
-  EXPECT_EQ(Top(), "ContentUnlocked");
+  EXPECT_EQ(Window(), "ContentUnlocked");
   Wait();
   EXPECT_EQ(Queue().Count(), 4);
   Close();
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
   Wait();
-  EXPECT_EQ(Top(), "Congratulation");
+  EXPECT_EQ(Window(), "Congratulation");
   EXPECT_EQ(told, "1");
   Close();
   Wait();
@@ -73,11 +57,11 @@ TEST_F(PopUps, NothingCanBeTouchedJustBefore) {
   EXPECT_THROW(open_menu(), std::exception);
   OpenWindow(Get<SignalBus>(), "ContentUnlocked");  // the game itself is faster
   Wait();
-  EXPECT_EQ(Top(), "ContentUnlocked");
+  EXPECT_EQ(Window(), "ContentUnlocked");
   Close();
   EXPECT_TRUE(open_menu());
   Wait();
-  EXPECT_EQ(Top(), "Congratulation");
+  EXPECT_EQ(Window(), "Congratulation");
   Close();
 
   Queue().AddPopUp("Congratulation");
@@ -93,8 +77,8 @@ TEST_F(PopUps, WaitForTheEndOfALesson) {
   app.Project().Get<TutorialContext>().Set<TutorialActive>(true);
   Queue().AddPopUp("Congratulation");
   app.Run(2);
-  EXPECT_EQ(Top(), "Home");
+  EXPECT_EQ(Window(), "Home");
   app.Project().Get<TutorialContext>().Set<TutorialActive>(false);
   Wait();
-  EXPECT_EQ(Top(), "Congratulation");
+  EXPECT_EQ(Window(), "Congratulation");
 }

@@ -1,26 +1,10 @@
 #include "game/core/rewards/rewards.h"
 
-#include "engine/element/plain_front_end.h"
-#include "engine/log.h"
-#include "engine/testing.h"
-#include "game/core/app/app.h"
-#include "game/core/net/fake_server.h"
+#include "game/core/app/testing.h"
 #include "game/core/skills/skills.h"
 
 namespace {
-struct RewardsTest : testing::Test {
-  RewardsTest() {
-    app.OpenGame();
-    app.Run(0.1);
-  }
-  template <class T>
-  T& Get() {
-    return app.Game()->Get<T>();
-  }
-  FakeServer server;
-  App app{[this](Scope& project) { project.Bind<Sockets>(server); }};
-  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); }};
-};
+struct RewardsTest : GameTest {};
 }  // namespace
 
 TEST_F(RewardsTest, AreCreditedAtOnceAndRevealedTogether) {
