@@ -23,7 +23,7 @@ TEST(Pictures, CanBeReadAndCoverEveryUnitCardAndPlace) {
   }
   const CardSettingsDatabase cards;
   for (const CardSettingsVo& card : cards.Rows()) expect(card.Picture());
-  const Table<LocationSettingVo> places;
+  const LevelLocationSettingsDatabase places;
   for (const LocationSettingVo& place : places.Rows()) {
     expect(place.LocationSprite), expect(place.LocationLockedSprite);
     expect(place.Style.GameLocationBackground), expect(place.Style.GameLocationHangar);

@@ -306,7 +306,7 @@ const Answer<GetAdventureMapStats> kMap = [](Player& player, const GetAdventureM
   return {player.Get<int>("place", 1), {}};
 };
 const Answer<AdventureMapLevelUp> kMapUp = [](Player& player, const AdventureMapLevelUp& ask) -> Nothing {
-  static const int places = static_cast<int>(Table<LocationVo>().Rows().size());
+  static const int places = static_cast<int>(LevelLocationsDatabase().Rows().size());
   const int place = player.Get<int>("place", 1);
   if (ask.level == 0 || ask.level > place) player.Set("place", std::min(place + 1, places));
   return {};

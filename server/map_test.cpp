@@ -173,7 +173,7 @@ TEST_F(Map, CountsPlacesThatWereWonBeforeAnybodyCounted) {
   }
   Player(game.server, game.Get<WebSockets>().UserId()).Set("place", 70);  // of a newer game
   game.Load();
-  EXPECT_EQ(Place(), game.Get<Table<LocationVo>>().Rows().back().Id);
+  EXPECT_EQ(Place(), game.Get<LevelLocationsDatabase>().Rows().back().Id);
   EXPECT_FALSE(game.Get<LevelLocationsService>().IsCanTransition());
 }
 

@@ -16,6 +16,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 #include "engine/signal/listening.h"
@@ -34,7 +35,7 @@ struct Look {
   bool on = false;           // Toggle
   bool masked = false;       // Input: a password
   int limit = 0;             // Input: the most characters; 0: any number
-  float value = 0;           // Number. Slider: 0 to 1. Image: how much of it is filled
+  float value = 0;           // Number. Slider: 0 to 1
   float opacity = 1;
   float scale = 1;
   std::optional<Color> color;  // none: as the style has it
@@ -124,7 +125,6 @@ class Element {
   void SetDraggable(bool on) { draggable_ = on; }
   bool IsDraggable() const { return draggable_; }
   void SetDropTarget(bool on) { drop_target_ = on; }
-  bool IsDropTarget() const { return drop_target_; }
 
   struct EventLists {
     Listeners<> click{"click"}, drag_begin{"drag"}, enter{"enter"}, leave{"leave"};
@@ -182,7 +182,6 @@ class Image : public Element {
     Set(&Look::picture, std::move(picture));
     return *this;
   }
-  void SetFill(float share) { Set(&Look::value, share); }
 };
 
 // What a .qml computes with: how far something has turned, or a phase of an animation (engine/motion/phase.h).
@@ -193,6 +192,9 @@ class Number : public Element {
     Set(&Look::value, value);
     return *this;
   }
+  template <class T>  // a count, an id, a value of an enumeration
+    requires(std::is_integral_v<T> || std::is_enum_v<T>)
+  Number& operator=(T value) { return *this = static_cast<float>(value); }
   float Get() const { return Seen().value; }
 };
 

@@ -75,7 +75,6 @@ class ElementTree {
   // Only these elements can be pressed, dragged or dropped on; what they contain is not meant. Further calls add to
   // them.
   void LetOnly(const std::vector<int>& ids);
-  void LetNone() { LetOnly({0}); }
   void LetAll();
   // While it is closed nothing can be touched, whatever else is let.
   void SetClosed(bool closed);

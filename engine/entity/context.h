@@ -326,6 +326,11 @@ class Entity : public EntityCore {
     has &= ~Ctx::template kMask<X>;
     context_.Changed(*this, Ctx::template Index<X>(), Change::Removed, before);
   }
+  // Removes those of them that it carries.
+  template <class... X>
+  void Lose() {
+    ((Has<X>() ? Remove<X>() : void()), ...);
+  }
   template <class X>
     requires component::kFlag<X>
   void Set(bool on) {

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/log.h"
-
 namespace {
 class NoSocket : public WebSocket {
  public:

@@ -22,10 +22,6 @@ Listening Timers::AfterFrames(int frames, std::function<void()> act) {
   return Add(static_cast<double>(frame_) + std::max(frames, 1), 0, true, std::move(act));
 }
 
-Listening Timers::EachFrame(std::function<void()> act) {
-  return Add(static_cast<double>(frame_) + 1, 1, true, std::move(act));
-}
-
 void Timers::Run() {
   ++frame_;
   std::erase_if(timers_, [](const Timer& timer) { return timer.node->Left(); });

@@ -19,7 +19,6 @@ class Timers {
   Listening Every(double seconds, double first, std::function<void()> act);
   Listening NextFrame(std::function<void()> act) { return AfterFrames(1, std::move(act)); }
   Listening AfterFrames(int frames, std::function<void()> act);
-  Listening EachFrame(std::function<void()> act);
 
   // Calls what is due, earliest first. Part of every frame.
   void Run();

@@ -166,7 +166,7 @@ class BingoNftDetailController : public UiController<BingoNftDetailView> {
       const BingoItemVo& card =
           items_.First(&BingoItemVo::Id, ask.Card, "[BingoItemsDatabase] Not found bingo item with id: {0}");
       view_.card = "postcard" + std::to_string(card.Id);
-      view_.rarity = static_cast<float>(card.Rarity);
+      view_.rarity = card.Rarity;
       view_.name = texts_.Find(card.Name);
       view_.season = texts_.Format("Ui.Bingo.Season", {card.Season});
       view_.quote = texts_.Find(card.QuotKey);

@@ -5,13 +5,8 @@
 #include "game/core/tutorial/tutorial.h"
 
 std::vector<HangarEntity*> AutoMergeService::Slots() {
-  if (!game_.Has<GameState>() || game_.Get<GameState>() != EGameState::BossFight)
-    return hangars_.OfType(EHangarType::Common);
-  std::vector<HangarEntity*> platforms = hangars_.OfType(EHangarType::BossCommon);
-  const auto more = hangars_.OfType(EHangarType::Battle);
-  platforms.insert(platforms.end(), more.begin(), more.end());
-  std::ranges::stable_sort(platforms, {}, [](const HangarEntity* slot) { return slot->Get<HangarIndex>(); });
-  return platforms;
+  return game_.Is(EGameState::BossFight) ? hangars_.OfType(EHangarType::Battle, EHangarType::BossCommon)
+                                         : hangars_.OfType(EHangarType::Common);
 }
 
 bool AutoMergeService::CanMerge(const ItemEntity& unit) const {
@@ -22,7 +17,7 @@ void AutoMergeService::OnAutoMerge() {
   if (tutorials_.Has<TutorialActive>() || items_.With<Dragging>().Count() > 0) return;
   std::vector<const ItemEntity*> units;
   for (const HangarEntity* slot : Slots()) {
-    const ItemEntity* unit = slot->Has<ItemUid>() ? items_.Find<ItemUid>(slot->Get<ItemUid>()) : nullptr;
+    const ItemEntity* unit = hangars_.ItemIn(*slot);
     if (unit && CanMerge(*unit)) units.push_back(unit);
   }
   for (std::size_t i = 0; i < units.size(); ++i) {

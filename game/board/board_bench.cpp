@@ -2,7 +2,6 @@
 
 #include "game/board/rules.h"
 #include "game/core/app/app.h"
-#include "game/core/app/signals.h"
 #include "game/core/save/progress.h"
 #include "game/core/settings/settings_service.h"
 #include "game/runway/runway.h"

@@ -184,8 +184,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     view.item.SetInteractable(false);
     view.merging = sprites_.GetModel(std::max(level - 1, 1)).Sprite;
     view.merging.SetActive(true);
-    const bool fight = !game_.Has<GameState>() || game_.Get<GameState>() == EGameState::BossFight;
-    if (!fight) vibration_.StartVibration(EVibrationType::Short);
+    if (game_.Is(EGameState::Game)) vibration_.StartVibration(EVibrationType::Short);
     slot.merging = tweens_.Play(Animate(view, "Merge", kMergeSeconds).Then([this, hangar, &view, type = slot.type] {
       view.merging.SetActive(false);
       view.item.SetInteractable(true);

@@ -4,7 +4,7 @@ DragAndDropService::DragAndDropService() {
   systems_.Each<EndDrag>("InputDragEndedSystem", [this](const EndDrag& drag) { End(drag.Origin, drag.Target); });
   systems_.Each<BeginDrag>("InputDragAddedSystem", [this](const BeginDrag& drag) { Begin(drag.Origin); });
   systems_.Changed<Dragging>(items_, Change::Any, "ItemDraggingSystem", [this] {
-    if (!game_.Has<GameState>() || game_.Get<GameState>() != EGameState::Game) return;
+    if (!game_.Is(EGameState::Game)) return;
     for (auto* listener : listeners_) listener->OnDragging(items_.Has<Dragging>());
   });
 }

@@ -39,10 +39,16 @@ void HangarsService::RemoveItem(ItemEntity& item) {
   if (hangar && hangar->Has<ItemUid>() && hangar->Get<ItemUid>() == item.Get<ItemUid>()) hangar->Remove<ItemUid>();
 }
 
-std::vector<HangarEntity*> HangarsService::OfType(EHangarType type) {
+std::vector<HangarEntity*> HangarsService::OfType(EHangarType one, EHangarType other) {
   auto found = hangars_.With<HangarUid, HangarIndex, HangarType>().SortedBy<HangarIndex>();
-  std::erase_if(found, [type](HangarEntity* hangar) { return hangar->Get<HangarType>() != type; });
+  std::erase_if(found, [=](HangarEntity* hangar) {
+    return hangar->Get<HangarType>() != one && hangar->Get<HangarType>() != other;
+  });
   return found;
+}
+
+ItemEntity* HangarsService::ItemIn(const HangarEntity& hangar) const {
+  return hangar.Has<ItemUid>() ? items_.Find<ItemUid>(hangar.Get<ItemUid>()) : nullptr;
 }
 
 HangarEntity* HangarsService::FindFreeDefaultHangar() {

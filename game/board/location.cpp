@@ -12,11 +12,11 @@ RECORD(LocationSettingVo, LocationId, LocationSprite, LocationLockedSprite, Styl
 TABLE(LocationSettingVo, "LevelLocationSettingsDatabase")
 
 TABLE_CHECK(EveryPlaceHasALookAndTheWayGoesUp) {
-  const Table<LocationVo> places;
-  const Table<LocationSettingVo> looks;
+  const LevelLocationsDatabase places;
+  const LevelLocationSettingsDatabase looks;
   int id = 0, condition = -1;
   for (const LocationVo& place : places.Rows()) {
-    looks.First(&LocationSettingVo::LocationId, place.Id, "no look for place ");
+    looks.Get(place.Id);
     if (place.Id != ++id || place.Condition <= condition)
       throw std::runtime_error("places must be numbered and ever harder to reach");
     condition = place.Condition;
@@ -25,7 +25,7 @@ TABLE_CHECK(EveryPlaceHasALookAndTheWayGoesUp) {
 
 namespace {
 const Feature kLocation{"location", nullptr, [](Scope& game) {
-                          game.Bind<Table<LocationVo>>();
-                          game.Bind<Table<LocationSettingVo>>();
+                          game.Bind<LevelLocationsDatabase>();
+                          game.Bind<LevelLocationSettingsDatabase>();
                         }};
 }

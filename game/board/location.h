@@ -11,6 +11,14 @@ struct LocationVo {
   int Multiply = 1;   // of all income
   int Condition = 0;  // the unit that the player must have to go there
 };
+class LevelLocationsDatabase : public Table<LocationVo> {
+ public:
+  const LocationVo& Get(int id) const {
+    return First(&LocationVo::Id, id, "[LevelLocationsDatabase] Can't find location with id: {0}");
+  }
+};
+
+// What a place looks like.
 struct LocationStyleVo {
   std::string GameLocationBackground, GameLocationHangar;  // names of pictures
   Color TrackPlaceColor, FinishColor;
@@ -19,6 +27,14 @@ struct LocationSettingVo {
   int LocationId = 0;
   std::string LocationSprite, LocationLockedSprite;
   LocationStyleVo Style;
+};
+
+class LevelLocationSettingsDatabase : public Table<LocationSettingVo> {
+ public:
+  const LocationSettingVo& Get(int place) const {
+    return First(&LocationSettingVo::LocationId, place,
+                 "[LevelLocationSettingsDatabase] Location setting with id: {0} not found");
+  }
 };
 
 struct SignalLocationSettings {

@@ -40,7 +40,7 @@ void HangarAmountService::UpdateHangarsAmount() {
 }
 
 bool UpgradeItemService::BossAllows(int level) const {
-  if (!game_.Has<GameState>() || game_.Get<GameState>() != EGameState::BossFight) return true;
+  if (!game_.Is(EGameState::BossFight)) return true;
   return boss_.empty() || level < boss_.front()->MaxUnitLevel();
 }
 
@@ -52,9 +52,8 @@ bool UpgradeItemService::CheckUnitsUpgrade(const ItemEntity& origin, const ItemE
 
 bool UpgradeItemService::CheckAutoMergeUpgrade(const ItemEntity& unit) const {
   const int level = unit.Get<ItemLevel>();
-  const bool playing = game_.Has<GameState>() && game_.Get<GameState>() == EGameState::Game;
   return !unit.Has<WorkingItem>() && level < items_.Get<MaxAvailableUnitLevel>() &&
-         (!playing || level < profile_.Get<MaxUnitLevel>()) && BossAllows(level);
+         (!game_.Is(EGameState::Game) || level < profile_.Get<MaxUnitLevel>()) && BossAllows(level);
 }
 
 void UpgradeItemService::UpgradeLevelBox(ItemEntity& box, int levels) {
@@ -237,7 +236,7 @@ class BoardSystems {
       for (auto* field : fields_) field->RemoveHangarItem(hangar.Get<HangarUid>());
     });
     systems_.Changed<ItemUid>(hangars_, "OccupySystem", [this](HangarEntity& hangar) {
-      ItemEntity* item = items_.Find<ItemUid>(hangar.Get<ItemUid>());
+      ItemEntity* item = hangars_service_.ItemIn(hangar);
       if (!item) return;
       for (auto* field : fields_) field->AddHangarItem(*item, hangar.Get<HangarUid>());
     });
@@ -258,7 +257,7 @@ class BoardSystems {
       item->Set<Destroyed>(true);
     }
     boxes_.SpawnBoxesFromQueue();
-    if (game_.Has<GameState>() && game_.Get<GameState>() == EGameState::BossFight) {
+    if (game_.Is(EGameState::BossFight)) {
       for (auto* boss : boss_) boss->SpawnUnitsInHangars();
     }
   }
@@ -292,8 +291,8 @@ class BoxTimers {
       }
     });
     timers_list_ += timers_.Every(interval, settings_->DelayBeforeFirstOpeningBoxes, [this] {
-      const bool playing = game_.Has<GameState>() && game_.Get<GameState>() == EGameState::Game;
-      if (!playing || tutorials_.Has<TutorialActive>() || window_.CurrentWindowName != "Home") return;
+      if (!game_.Is(EGameState::Game) || tutorials_.Has<TutorialActive>() || window_.CurrentWindowName != "Home")
+        return;
       for (ItemEntity* box : items_.HangarBoxes()) requests_.Send(UseItem{box->Get<ItemUid>()});
     });
   }

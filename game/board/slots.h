@@ -135,7 +135,9 @@ class HangarsService {
   // The free common slot that was made first, or nullptr.
   HangarEntity* FindFreeDefaultHangar();
   bool CheckFreeDefaultHangarExists() { return FindFreeDefaultHangar() != nullptr; }
-  std::vector<HangarEntity*> OfType(EHangarType type);  // in the order in which they were made
+  std::vector<HangarEntity*> OfType(EHangarType type) { return OfType(type, type); }
+  std::vector<HangarEntity*> OfType(EHangarType one, EHangarType other);  // in the order in which they were made
+  ItemEntity* ItemIn(const HangarEntity& hangar) const;                   // nullptr in an empty one
 
  private:
   HangarEntity& Make(Uid uid, EHangarType type);

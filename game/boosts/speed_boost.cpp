@@ -75,18 +75,14 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     Caption(view_.offer.button, bonus_.SpeedBonusAdSkillLevel);
     Caption(view_.zirnButton, bonus_.SpeedBonusPaidSkillLevel);
     view_.free.button.SetTag("FreeSpeedBoostButton");
-    listens_ += prices_.ZirnCoefficient.Watch([this] {
-      view_.price = prices_.GetVorlCalculatedValue(bonus_.Price).Trimmed().ToString();
-      view_.mergePrice = prices_.GetVorlCalculatedValue(helpers_.Price).Trimmed().ToString();
-    });
+    listens_ += prices_.ShowPrice(view_.price, bonus_.Price);
+    listens_ += prices_.ShowPrice(view_.mergePrice, helpers_.Price);
     free_.Load();
     films_.Load();
-    listens_ += signals_.On<SignalFreeSpeedBoost>([this](const SignalFreeSpeedBoost& last) {
-      if (last.IsSuccess()) free_.Show(last.Value.latestRewardTime);
-    });
-    listens_ += signals_.On<SignalAdSpeedBoost>([this](const SignalAdSpeedBoost& last) {
-      if (last.IsSuccess()) films_.Show(last.Value.latestRewardTime);
-    });
+    listens_ += OnSuccess<SignalFreeSpeedBoost>(
+        signals_, [this](const SpeedBoostTimeValue& last) { free_.Show(last.latestRewardTime); });
+    listens_ += OnSuccess<SignalAdSpeedBoost>(
+        signals_, [this](const SpeedBoostTimeValue& last) { films_.Show(last.latestRewardTime); });
     listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
       if (unlocked.GameContent.Key == EGameContentType::SpeedBoost && !free_.IsResting()) ShowDot(true);
     });
@@ -169,16 +165,10 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     server_.Send(UseFreeSpeedBoost{});
     free_.Use();
   }
-  // The wind comes also when there was no film to see.
   void WatchAd() {
     if (films_.IsResting()) return;
     analytics_.Event(EventKey::SpeedboostAdClick);
-    ads_.ShowRewardedAd(
-        [this] {
-          analytics_.Event(EventKey::SpeedboostAdReward);
-          UseAd();
-        },
-        [this] { UseAd(); });
+    ads_.ShowFilm([this] { UseAd(); }, [this] { analytics_.Event(EventKey::SpeedboostAdReward); });
   }
   void UseAd() {
     if (films_.IsResting()) return;

@@ -40,6 +40,12 @@ struct BossInfoVo {
   std::string Sprite;
   int hpBoss = 0;
 };
+class BossInfoDatabase : public Table<BossInfoVo> {
+ public:
+  const BossInfoVo& Get(int place) const {
+    return First(&BossInfoVo::id, place, "[BossInfoDatabase] Model not found id: ");
+  }
+};
 struct UnitDamageVo {
   int level = 0, damagePerSecond = 0;
 };
@@ -82,12 +88,11 @@ class BossFightService : public IBossFightBoard {
   BossFightContext& fight_ = use;
   GameContext& game_ = use;
   const PlayerProfileContext& profile_ = use;
-  ItemContext& items_ = use;
   HangarsService& hangars_ = use;
   ItemService& item_service_ = use;
   Later<ItemInteractService> moves_;  // which asks here what may merge
-  const Table<LocationVo>& places_ = use;
-  const Table<BossInfoVo>& bosses_ = use;
+  const LevelLocationsDatabase& places_ = use;
+  const BossInfoDatabase& bosses_ = use;
   const Table<UnitDamageVo>& damage_ = use;
   const Table<BossFightSettingVo>& settings_ = use;
   BossFightController& stage_ = use;

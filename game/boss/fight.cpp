@@ -1,6 +1,5 @@
 #include "engine/record/describe.h"
 #include "game/boss/stage.h"
-#include "game/core/app/feature.h"
 
 RECORD(BossInfoVo, id, bossName, Sprite, hpBoss)
 TABLE(BossInfoVo, "BossInfoDatabase")
@@ -17,13 +16,13 @@ const UnitDamageVo& DamageOf(const Table<UnitDamageVo>& table, int level) {
 }  // namespace
 
 TABLE_CHECK(EveryPlaceIsKeptByABossAndEveryUnitOfItsFightHurtsIt) {
-  const Table<LocationVo> places;
-  const Table<BossInfoVo> bosses;
+  const LevelLocationsDatabase places;
+  const BossInfoDatabase bosses;
   const Table<UnitDamageVo> damage;
   const Table<BossFightSettingVo> settings;
   for (const LocationVo& place : places.Rows()) {
     if (place.Id == 1) continue;
-    bosses.First(&BossInfoVo::id, place.Id - 1, "[BossInfoDatabase] Model not found id: ");
+    bosses.Get(place.Id - 1);
     const int worst = place.Condition - settings->MinLevelDifference;
     for (int level = worst; level < place.Condition - settings->MaxLevelDifference; ++level) {
       // Two that merge make room for a third one: the player must never be worse off.
@@ -50,9 +49,8 @@ void BossFightService::Enter() {
 
 void BossFightService::Start() {
   const int place = profile_.Get<LocationLevel>();
-  const BossInfoVo& boss = bosses_.First(&BossInfoVo::id, place, "[BossInfoDatabase] Model not found id: ");
-  const int condition =
-      places_.First(&LocationVo::Id, place + 1, "[LevelLocationsDatabase] Can't find location with id: {0}").Condition;
+  const BossInfoVo& boss = bosses_.Get(place);
+  const int condition = places_.Get(place + 1).Condition;
   sounds_.StopMusic("MainSoundtrack");
   sounds_.PlayMusic("BossSound", true);
   merges_itself_ = switches_.GetSetting().AutoMerge;
@@ -81,10 +79,7 @@ void BossFightService::Start() {
 }
 
 std::vector<HangarEntity*> BossFightService::Platforms() const {
-  auto all = hangars_.OfType(EHangarType::Battle);
-  const auto more = hangars_.OfType(EHangarType::BossCommon);
-  all.insert(all.end(), more.begin(), more.end());
-  return all;
+  return hangars_.OfType(EHangarType::Battle, EHangarType::BossCommon);
 }
 
 void BossFightService::SpawnUnitsInHangars() {
@@ -95,7 +90,7 @@ void BossFightService::SpawnUnitsInHangars() {
       ItemEntity& unit = item_service_.CreateUnitByLevel(fight_.Get<boss::MinUnitLevel>());
       hangars_.Occupy(*platform, unit, EItemAdditionType::Add);
     }
-    damage += DamageOf(damage_, items_.Find<ItemUid>(platform->Get<ItemUid>())->Get<ItemLevel>()).damagePerSecond;
+    damage += DamageOf(damage_, hangars_.ItemIn(*platform)->Get<ItemLevel>()).damagePerSecond;
   }
   fight_.Replace<boss::DamagePerSecond>(damage);
 }

@@ -43,7 +43,7 @@ void BossFightController::Init() {
   const std::string& name = fight_.Get<boss::BossName>();
   view_.bossNameText = texts_.Find(name);
   view_.temper = texts_.Find(name + ".Temper");
-  view_.bossImage = bosses_.First(&BossInfoVo::id, fight_.Get<boss::BossId>(), "").Sprite;
+  view_.bossImage = bosses_.Get(fight_.Get<boss::BossId>()).Sprite;
   view_.bossPlatformImage = settings_->BossPlatformSprite;
   for (HangarItemView& platform : field_.bossBattle) platform.platform = settings_->BattlePlatformSprite;
   for (HangarItemView& platform : field_.bossCommon) platform.platform = settings_->CommonPlatformSprite;
@@ -124,8 +124,7 @@ void BossFightController::StartKicks() {
 
 // How large its argument is: the better the unit, the better it argues.
 float BossFightController::Strength(int platform) {
-  const HangarEntity& slot = *hangars_.OfType(EHangarType::Battle).at(platform);
-  const ItemEntity* unit = slot.Has<ItemUid>() ? items_.Find<ItemUid>(slot.Get<ItemUid>()) : nullptr;
+  const ItemEntity* unit = hangars_.ItemIn(*hangars_.OfType(EHangarType::Battle).at(platform));
   const int worst = fight_.Get<boss::MinUnitLevel>(), levels = fight_.Get<boss::MaxUnitLevel>() - worst;
   const int better = unit ? unit->Get<ItemLevel>() - worst : 0;
   return 0.75f + 0.5f * static_cast<float>(better) / static_cast<float>(std::max(levels, 1));
@@ -202,20 +201,19 @@ class BossVictoryController : public UiController<BossVictoryView> {
   void OnShow() override { vibration_.StartVibration(EVibrationType::Long); }
   // What the next place begins with, and what its laps are worth.
   void SetReward() {
-    const LocationVo& next = places_.First(&LocationVo::Id, profile_.Get<LocationLevel>() + 1,
-                                           "[LevelLocationsDatabase] Can't find location with id: {0}");
+    const LocationVo& next = places_.Get(profile_.Get<LocationLevel>() + 1);
     const int level = std::max(next.Condition - game_->LowerTobbLevelIfHide, 1);
     const BigInteger price = shop_.GetPrice(units_.GetByLevel(level).Id, ECurrencyType::Soft).Value;
     view_.softReward = SIUtils::GetValueWithSuffix(price * BigInteger(settings_->SoftRewardCoefficient));
     view_.softMultiplier = "x" + SIUtils::GetValueWithSuffix(BigInteger(next.Multiply));
-    view_.place = looks_.First(&LocationSettingVo::LocationId, next.Id, "no look for place ").LocationSprite;
+    view_.place = looks_.Get(next.Id).LocationSprite;
     view_.placeName = texts_.Find(next.Name);
   }
 
  private:
   const PlayerProfileContext& profile_ = use;
-  const Table<LocationVo>& places_ = use;
-  const Table<LocationSettingVo>& looks_ = use;
+  const LevelLocationsDatabase& places_ = use;
+  const LevelLocationSettingsDatabase& looks_ = use;
   const LocalizationProvider& texts_ = use;
   const Table<BossFightSettingVo>& settings_ = use;
   const Table<GameSettingVo>& game_ = use;
@@ -268,7 +266,7 @@ class BossFightSystems {
   // The boss has the last word.
   template <class V>
   void Tell(V& view, const char* how) {
-    view.boss = bosses_.First(&BossInfoVo::id, fight_.Get<boss::BossId>(), "").Sprite;
+    view.boss = bosses_.Get(fight_.Get<boss::BossId>()).Sprite;
     view.words = texts_.Find(fight_.Get<boss::BossName>() + how);
   }
 
@@ -276,7 +274,7 @@ class BossFightSystems {
   BossFightContext& fight_ = use;
   HangarsService& hangars_ = use;
   const Table<BossFightSettingVo>& settings_ = use;
-  const Table<BossInfoVo>& bosses_ = use;
+  const BossInfoDatabase& bosses_ = use;
   const LocalizationProvider& texts_ = use;
   SoundsPoolManager& sounds_ = use;
   SignalBus& signals_ = use;
@@ -289,7 +287,7 @@ class BossFightSystems {
 
 const Feature kBossFight{"boss fight", nullptr, [](Scope& game) {
                            BindContext<BossFightContext>(game, "BossFightEventSystems");
-                           game.Bind<Table<BossInfoVo>>();
+                           game.Bind<BossInfoDatabase>();
                            game.Bind<Table<UnitDamageVo>>();
                            game.Bind<Table<BossFightSettingVo>>();
                            game.Bind<Table<BossFightAnimationVo>>();

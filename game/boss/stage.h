@@ -48,8 +48,7 @@ class BossFightController : public UiController<BossFightView> {
   BossFightContext& fight_ = use;
   HangarsFieldView& field_ = use;
   HangarsService& hangars_ = use;
-  ItemContext& items_ = use;
-  const Table<BossInfoVo>& bosses_ = use;
+  const BossInfoDatabase& bosses_ = use;
   const Table<BossFightSettingVo>& settings_ = use;
   const Table<BossFightAnimationVo>& times_ = use;
   const LocalizationProvider& texts_ = use;

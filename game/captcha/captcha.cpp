@@ -1,6 +1,5 @@
 #include "game/captcha/captcha.h"
 
-#include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/captcha/captcha_view.h"
 #include "game/core/app/feature.h"

@@ -42,7 +42,7 @@ class CardInfoController : public UiController<CardInfoView> {
   void Link(CardEntity& card) {
     of_card_.Clear();
     card_ = card;
-    view_.rarity = static_cast<float>(card.Get<cards::Rarity>());
+    view_.rarity = card.Get<cards::Rarity>();
     view_.rarityName = words_.Rarity(card);
     view_.name = words_.Name(card);
     view_.story = words_.Story(card);
@@ -102,7 +102,7 @@ class CardLevelUpController : public UiController<CardLevelUpView> {
   void Show(const CardEntity& card) {
     const int level = card.Get<cards::Level>();
     view_.card = CardWords::Picture(card);
-    view_.rarity = static_cast<float>(card.Get<cards::Rarity>());
+    view_.rarity = card.Get<cards::Rarity>();
     view_.name = words_.Name(card);
     view_.story = words_.Story(card);
     view_.level = texts_.Format("Ui.Level.Pattern", {level});

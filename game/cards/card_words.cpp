@@ -22,7 +22,7 @@ std::string Time(std::int64_t seconds) {
 std::string CardWords::Name(const CardEntity& card) const { return texts_.Find(card.Get<::Name>()); }
 std::string CardWords::Story(const CardEntity& card) const { return texts_.Find(card.Get<::Name>() + ".Story"); }
 std::string CardWords::Rarity(const CardEntity& card) const {
-  return texts_.Find("Card.Rarity." + std::string(NameOf(card.Get<cards::Rarity>())));
+  return texts_.Find("Card.Rarity", NameOf(card.Get<cards::Rarity>()));
 }
 std::string CardWords::Power(const CardEntity& card, int level) const {
   return skills_.GetSkillPower(card.Get<cards::SkillId>(), level);
@@ -39,7 +39,7 @@ void CardWords::ShowSkill(CardSkillView& view, const CardEntity& card) const {
   const int level = card.GetOr<cards::Level>(1);
   view.icon = Icon(card);
   view.power = Power(card, level);
-  view.effect = texts_.Find("Skill." + std::string(NameOf(Does(card))));
+  view.effect = texts_.Find("Skill", NameOf(Does(card)));
   const bool coach = card.Get<cards::Type>() == ECardType::Coach;
   view.shift.SetActive(coach);
   if (!coach) return;

@@ -10,8 +10,8 @@ class LocalizationProvider;
 class SkillService;
 class SkillsDatabase;
 class WindowsController;
-struct LocationSettingVo;
-struct LocationVo;
+class LevelLocationSettingsDatabase;
+class LevelLocationsDatabase;
 enum class EParameterType;
 class GameContentUnlockedService;
 
@@ -50,8 +50,8 @@ class CardWords {
   const SkillsDatabase& table_ = use;
   const Table<CardBonusVo>& styles_ = use;
   const CoachTimersDatabase& timers_ = use;
-  const Table<LocationVo>& places_ = use;
-  const Table<LocationSettingVo>& looks_ = use;
+  const LevelLocationsDatabase& places_ = use;
+  const LevelLocationSettingsDatabase& looks_ = use;
   const GameContentUnlockedService& unlocks_ = use;
   const CardContext& cards_ = use;
   const AnalyticsWrapper& analytics_ = use;

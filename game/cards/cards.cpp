@@ -63,11 +63,6 @@ const CoachTimersItemVo& CoachTimersDatabase::GetByLevel(int card, int level) co
   NoRow("[CoachTimersDatabase] Coach timer with id: {0} and level: {1} not found", {card, level});
 }
 
-template <class... X>
-static void DropEach(CardEntity& card) {
-  ((card.Has<X>() ? card.Remove<X>() : void()), ...);
-}
-
 CardEntity& CreateCard(CardContext& cards, const CardSettingsVo& card) {
   return cards.Create()
       .Add<Id>(card.Id)
@@ -81,7 +76,7 @@ CardEntity& CreateCard(CardContext& cards, const CardSettingsVo& card) {
 }
 
 void UpdateState(CardEntity& card, ECardState state) {
-  if (state != ECardState::Inaccessible) DropEach<cards::AdventureMapLevelToAccess>(card);
+  if (state != ECardState::Inaccessible) card.Lose<cards::AdventureMapLevelToAccess>();
   if (state == ECardState::Available) {
     card.Replace<cards::Level>(1).Replace<cards::Experience>(0);
     if (card.Get<cards::Type>() == ECardType::Artifact) card.Set<cards::Active>(true);
@@ -97,8 +92,7 @@ void MarkSeen(CardEntity& card, Preferences& preferences) {
 
 void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades) {
   if (card.Get<cards::Level>() >= card.Get<cards::MaxLevel>()) {
-    DropEach<cards::Experience, cards::ExperienceForLevelUp, cards::LevelUpPrice, cards::ReadyForLevelUp>(card);
-    return;
+    return card.Lose<cards::Experience, cards::ExperienceForLevelUp, cards::LevelUpPrice, cards::ReadyForLevelUp>();
   }
   const CardUpgradePricesVo next = upgrades.GetPrices(card.Get<cards::Level>() + 1, card.Get<cards::Rarity>());
   card.Replace<cards::ExperienceForLevelUp>(next.Experience).Replace<cards::LevelUpPrice>(next.Science);

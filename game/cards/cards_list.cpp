@@ -39,7 +39,7 @@ class CardsListController : public UiController<CardsListView> {
     items_.emplace_back(&card, &item);
     item.card = words_.Name(card);
     item.card.SetTag("SelectCoach" + std::to_string(card.Get<Id>()));
-    item.rarity = static_cast<float>(card.Get<cards::Rarity>());
+    item.rarity = card.Get<cards::Rarity>();
     item.skill = words_.Icon(card);
     listens_ += item.card.OnClick([this, &card] {
       service_.ShowCardDetails(card.Get<Id>());

@@ -44,7 +44,7 @@ class CoachSelectionController : public UiController<CoachSelectionView> {
   }
   void Fill(CoachSelectionItemView& item, const CardEntity& card) const {
     item.card = CardWords::Face(card);
-    item.rarity = static_cast<float>(card.Get<cards::Rarity>());
+    item.rarity = card.Get<cards::Rarity>();
     item.name = words_.Name(card);
     item.rarityName = words_.Rarity(card);
     item.state = words_.State(card);
@@ -92,7 +92,7 @@ class CoachPlatformController : public UiController<CoachPlatformView> {
  private:
   void Show(const CardEntity* coach) {
     const ECardActivity now = ActivityOf(coach);
-    view_.activity = static_cast<float>(now);
+    view_.activity = now;
     view_.coach.SetPicture(coach ? CardWords::Face(*coach) : "coach_nobody");
     view_.skill.SetActive(coach);
     if (coach) view_.skill = words_.Icon(*coach);

@@ -1,5 +1,4 @@
 // A coach works for a while and rests for longer. Both end by the server's clock, whether the game runs or not.
-#include "engine/log.h"
 #include "engine/record/describe.h"
 #include "engine/record/format.h"
 #include "engine/time/timers.h"

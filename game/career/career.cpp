@@ -84,8 +84,8 @@ class CareerController : public UiController<CareerView> {
     view_.playerLevel = texts_.Format("Ui.Career.PlayerLevel", {profile_.Get<PlayerLevel>()});
     view_.sliderLevel = levels_.GetLevelProgress();
     const int place = profile_.Get<LocationLevel>();
-    view_.locationIcon = looks_.First(&LocationSettingVo::LocationId, place, "no look for place ").LocationSprite;
-    view_.locationText = texts_.Find(places_.First(&LocationVo::Id, place, "no place ").Name);
+    view_.locationIcon = looks_.Get(place).LocationSprite;
+    view_.locationText = texts_.Find(places_.Get(place).Name);
     ShowIncome(bonuses_.GetIncomePerSec());
     earned_ = profile_.Watch<TotalEarningSoftCurrency>(
         [this](const BigInteger& coins) { view_.totalEarning = SIUtils::GetValueWithSuffix(coins); });
@@ -166,8 +166,8 @@ class CareerController : public UiController<CareerView> {
   BonusTobbService& bonuses_ = use;
   const ItemsDatabase& units_ = use;
   const SpriteUnitsDatabase& sprites_ = use;
-  const Table<LocationVo>& places_ = use;
-  const Table<LocationSettingVo>& looks_ = use;
+  const LevelLocationsDatabase& places_ = use;
+  const LevelLocationSettingsDatabase& looks_ = use;
   const LocalizationProvider& texts_ = use;
   SignalBus& signals_ = use;
   TabSystem tabs_;

@@ -162,7 +162,7 @@ class UnitGambleController : public UiController<UnitGambleView> {
       fall.Then([this] { view_.words = texts_.Find("Ui.Dice.Hangs"); }).Append(Phase(die.spin, looks_->SuspenseSec));
     }
     fall.Then([this, &die, face] {
-      die.face = static_cast<float>(face);
+      die.face = face;
       signals_.Fire(SignalPlaySound{"CardLanding"});
     });
     return std::move(fall.Append(Phase(die.land, looks_->DiceDurations[face])));

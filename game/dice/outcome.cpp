@@ -51,7 +51,7 @@ class UnitGambleLoseController : public UiController<UnitGambleLoseView>, public
     const UnitShopEntity& item = shop_.GetUnitShopByLevel(level_);
     const bool hard = IsHard(item);
     view_.buy.SetPicture(hard ? "zirn" : "coin");
-    view_.buy = hard ? prices_.GetVorlCalculatedValue(Decimal(item.Get<HardCurrency>())).Trimmed().ToString()
+    view_.buy = hard ? prices_.GetVorlCalculatedValue(Decimal(item.Get<HardCurrency>())).ToString()
                      : SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>());
   }
   static bool IsHard(const UnitShopEntity& item) {

@@ -75,7 +75,7 @@ class EventsController : public UiController<EventsView> {
     view.open.SetPicture(event.poster);
     view.open = texts_.Find(content.Localization);
     view.lock.SetOn(true);
-    view.style = static_cast<float>(Style::ClosedState);
+    view.style = Style::ClosedState;
     view.state = texts_.Format(event.closed, {content.UnitLevel + content.ProfileLevel});
     listens_ += view.open.OnClick([this, &poster] { Open(poster); });
   }
@@ -95,7 +95,7 @@ class EventsController : public UiController<EventsView> {
       if (!poster.open) continue;
       const Notice notice = (this->*poster.event.notice)();
       poster.view.lock.SetOn(false);
-      poster.view.style = static_cast<float>(notice.style);
+      poster.view.style = notice.style;
       poster.view.state = texts_.Find(notice.state);
       notice.until ? poster.left.Until(notice.until * 1000) : poster.left.Stop();
     }

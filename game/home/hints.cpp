@@ -36,7 +36,7 @@ HelperFingerDataVo HelperFingerInfo::InFight() {
   std::vector<const ItemEntity*> units;
   for (const EHangarType type : {EHangarType::BossCommon, EHangarType::Battle}) {
     for (const HangarEntity* platform : hangars_.OfType(type)) {
-      if (platform->Has<ItemUid>()) units.push_back(items_.Find<ItemUid>(platform->Get<ItemUid>()));
+      if (const ItemEntity* unit = hangars_.ItemIn(*platform)) units.push_back(unit);
     }
   }
   for (const ItemEntity* one : units) {

@@ -200,12 +200,8 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   void ShowProgress(float seconds) {
     const int place = profile_.Get<LocationLevel>();
     const bool last = place >= settings_->MaxLocationLevel;
-    const auto condition = [&](int id) {
-      return places_.First(&LocationVo::Id, id, "[LevelLocationsDatabase] No place ").Condition;
-    };
-    const auto picture = [&](int id) {
-      return looks_.First(&LocationSettingVo::LocationId, id, "no look for place ").LocationSprite;
-    };
+    const auto condition = [&](int id) { return places_.Get(id).Condition; };
+    const auto picture = [&](int id) { return looks_.Get(id).LocationSprite; };
     const int low = condition(last ? place - 1 : place), high = last ? settings_->MaxUnitLevel : condition(place + 1);
     view_.currentLevelImage = picture(place);
     view_.nextLevelImage.SetActive(!last);
@@ -229,8 +225,8 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   const GameContentUnlockedService& unlocks_ = use;
   const LocalizationProvider& texts_ = use;
   const Table<GameSettingVo>& settings_ = use;
-  const Table<LocationVo>& places_ = use;
-  const Table<LocationSettingVo>& looks_ = use;
+  const LevelLocationsDatabase& places_ = use;
+  const LevelLocationSettingsDatabase& looks_ = use;
   std::vector<IHomeListener*> listeners_ = use;
   std::vector<IBoostTimes*> boosts_ = use;
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};

@@ -75,11 +75,10 @@ class JackpotService {
     });
   }
   void OnScopeStart() {
-    listens_ += signals_.On<Replied<AskPool>>([this](const Replied<AskPool>& reply) {
-      if (reply.IsSuccess()) TakePool(Pool(), settings_, reply.Value);
-    });
-    listens_ += signals_.On<Replied<AskWinners>>([this](const Replied<AskWinners>& reply) {
-      if (reply.IsSuccess()) signals_.Fire(SignalJackpotWinners{kJackpot, reply.Value.Winners});
+    listens_ += OnSuccess<Replied<AskPool>>(
+        signals_, [this](const JackpotPoolValue& reply) { TakePool(Pool(), settings_, reply); });
+    listens_ += OnSuccess<Replied<AskWinners>>(signals_, [this](const JackpotWinnersInfoValue& reply) {
+      signals_.Fire(SignalJackpotWinners{kJackpot, reply.Winners});
     });
     listens_ += signals_.On<SignalGetJackpotPool>([this](const SignalGetJackpotPool& show) {
       if (show.Jackpot != kJackpot) return;

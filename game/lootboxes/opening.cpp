@@ -84,7 +84,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           &Stage::away, &Stage::reel, &Stage::lift, &Stage::table, &Stage::clear}) {
       view_.*phase = 0;
     }
-    view_.kind = static_cast<float>(found.LootboxId);
+    view_.kind = found.LootboxId;
     view_.found.Clear();
     view_.anywhere.SetInteractable(true);
     view_.goOn.SetActive(false);
@@ -173,12 +173,11 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           view_.picture = prize.Picture;
           view_.name = texts_.Find(card->Get<::Name>());
           view_.amount = "x" + Grouped(reward.amount);
-          view_.rarityName = texts_.Find("Card.Rarity." + std::string(NameOf(card->Get<cards::Rarity>())));
+          view_.rarityName = texts_.Find("Card.Rarity", NameOf(card->Get<cards::Rarity>()));
           view_.level = prize.Level;
-          view_.effect =
-              texts_.Find("Skill." + std::string(NameOf(
-                                         effects_.Get(card->Get<cards::SkillId>(), level).parametersVo.at(0).type))) +
-              " " + skills_.GetSkillPower(card->Get<cards::SkillId>(), level);
+          const int skill = card->Get<cards::SkillId>();
+          view_.effect = texts_.Find("Skill", NameOf(effects_.Get(skill, level).parametersVo.at(0).type)) + " " +
+                         skills_.GetSkillPower(skill, level);
           view_.lessons = needs ? Format("{0}/{1}", {has, needs}) : texts_.Find("Ui.CardInfo.MaxLevel");
           view_.experience = needs ? Share(has - reward.amount, needs) : 1;
           view_.isNew.SetOn(first);
@@ -264,7 +263,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
         place.card = rewards_.Look({ERewardType::BingoItem, 1, card}).Picture;
         place.card.SetActive(copies > 0);
         if (card != item.id) continue;
-        view_.place = static_cast<float>(place.Seen().row);
+        view_.place = place.Seen().row;
         view_.isNew.SetOn(copies < 1);
       }
     });

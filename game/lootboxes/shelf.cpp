@@ -24,7 +24,7 @@ std::string Range(std::int64_t least, std::int64_t most) {
   return least == most ? std::to_string(most) : Format("{0} – {1}", {least, most});
 }
 std::string RarityName(const LocalizationProvider& texts, ECardRarity rarity) {
-  return texts.Find("Card.Rarity." + std::string(NameOf(rarity)));
+  return texts.Find("Card.Rarity", NameOf(rarity));
 }
 
 class LootboxShelf : public ShopShelf<LootboxShelfView> {
@@ -41,7 +41,7 @@ class LootboxShelf : public ShopShelf<LootboxShelfView> {
   void Add(LootboxEntity& box) {
     const int id = box.Get<Id>();
     LootboxShopItemView& row = view_.boxes.Add();
-    row.kind = static_cast<float>(id);
+    row.kind = id;
     row.name = texts_.Find(box.Get<::Name>());
     row.description = Describe(id, box.Has<lootboxes::Free>());
     row.info.SetTag(Format("OpenLootbox{0}Info", {id}));
@@ -67,7 +67,7 @@ class LootboxShelf : public ShopShelf<LootboxShelfView> {
     row.open.SetActive(owned > 0);
     row.price.SetActive(!owned && !free);
     row.timeLeft.SetActive(!owned && free);
-    row.price = prices_.GetVorlCalculatedValue(box.Get<lootboxes::Price>()).Trimmed().ToString();
+    row.price = prices_.GetVorlCalculatedValue(box.Get<lootboxes::Price>()).ToString();
     row.timeLeft = TimeLeft(texts_, box);
     row.stock.SetActive(!free);
     row.soldOut.SetOn(!free && !owned && !stock);
@@ -114,7 +114,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
     const LootboxSettingsVo& settings = settings_.Get(id);
     box_ = &box;
     count_ = 1;
-    view_.kind = static_cast<float>(id);
+    view_.kind = id;
     view_.name = texts_.Find(box.Get<::Name>());
     view_.description = texts_.Find(settings.Name + ".Story");
     const auto& science = settings.Rewards.ScienceReward;
@@ -141,7 +141,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
       if (settings.Rewards.ZirnRewards.empty()) zirn.push_back(0);
       for (const ZirnRewardSettingsVo& one : settings.Rewards.ZirnRewards) zirn.push_back(one.Amount);
       const auto [least, most] = std::ranges::minmax(zirn);
-      const auto worth = [this](int amount) { return prices_.GetUsdtCalculatedValue(amount).Trimmed().ToString(); };
+      const auto worth = [this](int amount) { return prices_.GetUsdtCalculatedValue(amount).ToString(); };
       view_.zirn = Format("{0} – {1}", {worth(least), worth(most)});
       Show();
     });

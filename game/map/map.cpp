@@ -20,8 +20,7 @@ LevelLocationsService::LevelLocationsService() : told_(profile_.Get<LocationLeve
   const int place = std::max(told_, saved ? static_cast<int>(saved.Integer()) : 1);
   profile_.Replace<LocationLevel>(std::clamp(place, 1, locations_.Rows().back().Id));
   systems_.Changed<MaxUnitLevel>(profile_, "PlayerProfileMaxUnitLevelAddedSystem", [this] {
-    if (IsCanTransition() && game_.GetOr<GameState>(EGameState::Default) == EGameState::Game &&
-        fights_.Beaten() != profile_.Get<LocationLevel>())
+    if (IsCanTransition() && game_.Is(EGameState::Game) && fights_.Beaten() != profile_.Get<LocationLevel>())
       GoToNextLocation();
   });
 }
@@ -41,10 +40,7 @@ void LevelLocationsService::OnScopeStart() {
   TellServer();
 }
 
-const LocationVo& LevelLocationsService::Place() const {
-  return locations_.First(&LocationVo::Id, profile_.Get<LocationLevel>(),
-                          "[LevelLocationsDatabase] Can't find location with id: {0}");
-}
+const LocationVo& LevelLocationsService::Place() const { return locations_.Get(profile_.Get<LocationLevel>()); }
 
 void LevelLocationsService::SetLocation() {
   const LocationVo& place = Place();
@@ -54,9 +50,7 @@ void LevelLocationsService::SetLocation() {
   if (place.Id > 1 && counters_.GetKeyValue(EventLifeType::PlayerLife, "game.bosswin.1") == 0) {
     signals_.Fire(SignalBossWin{place.Id - 1});
   }
-  signals_.Fire(
-      SignalLocationSettings{looks_.First(&LocationSettingVo::LocationId, place.Id,
-                                          "[LevelLocationSettingsDatabase] Location setting with id: {0} not found")});
+  signals_.Fire(SignalLocationSettings{looks_.Get(place.Id)});
 }
 
 bool LevelLocationsService::IsCanTransition() const {

@@ -61,8 +61,8 @@ class LevelLocationsService {
   const GameContext& game_ = use;
   const HolderContext& holder_ = use;
   ParameterService& parameters_ = use;
-  const Table<LocationVo>& locations_ = use;
-  const Table<LocationSettingVo>& looks_ = use;
+  const LevelLocationsDatabase& locations_ = use;
+  const LevelLocationSettingsDatabase& looks_ = use;
   const Table<GameSettingVo>& settings_ = use;
   const GameEventManager& counters_ = use;
   ProgressResetService& reset_ = use;

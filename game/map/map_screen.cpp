@@ -35,18 +35,9 @@ TABLE(LocationMapVo, "LevelLocationMapDatabase")
 namespace {
 // What several of the screens say of a place.
 struct PlaceWords {
-  const LocationVo& Place(int level) const {
-    return places.First(&LocationVo::Id, level, "[LevelLocationsDatabase] Can't find location with id: {0}");
-  }
-  const LocationSettingVo& Look(int level) const {
-    return looks.First(&LocationSettingVo::LocationId, level,
-                       "[LevelLocationSettingsDatabase] Location setting with id: {0} not found");
-  }
-  std::string NameOf(int level) const { return texts.Find(Place(level).Name); }
+  std::string NameOf(int level) const { return texts.Find(places.Get(level).Name); }
   // The weather that keeps the way to this place.
-  const BossInfoVo& WeatherBefore(int level) const {
-    return bosses.First(&BossInfoVo::id, level - 1, "[BossInfoDatabase] Model not found id: ");
-  }
+  const BossInfoVo& WeatherBefore(int level) const { return bosses.Get(level - 1); }
   template <class V>
   void ShowWeather(V& view, int level) const {
     const BossInfoVo& weather = WeatherBefore(level);
@@ -56,9 +47,9 @@ struct PlaceWords {
   }
   std::string Best() const { return units.GetModel(profile.Get<MaxUnitLevel>()).Sprite; }
 
-  const Table<LocationVo>& places = use;
-  const Table<LocationSettingVo>& looks = use;
-  const Table<BossInfoVo>& bosses = use;
+  const LevelLocationsDatabase& places = use;
+  const LevelLocationSettingsDatabase& looks = use;
+  const BossInfoDatabase& bosses = use;
   const SpriteUnitsDatabase& units = use;
   const LocalizationProvider& texts = use;
   const PlayerProfileContext& profile = use;
@@ -76,10 +67,10 @@ class LocationInfoController : public UiController<LocationInfoView> {
   // Only of a place that the player hasn't been to.
   void OpenLocationInfo(int level) {
     if (level <= words_.profile.Get<LocationLevel>()) return;
-    const LocationVo& place = words_.Place(level);
+    const LocationVo& place = words_.places.Get(level);
     const bool open = level == words_.profile.Get<LocationLevel>() + 1 && service_.IsCanTransition();
     view_.locationName = words_.NameOf(level);
-    view_.locationImage = words_.Look(level).LocationSprite;
+    view_.locationImage = words_.looks.Get(level).LocationSprite;
     view_.profitValueText = "x" + std::to_string(place.Multiply);
     view_.neededTorvaneLvlText = words_.texts.Format("Ui.LocationInfo.NotEnoughTobbLevel", {place.Condition});
     view_.neededTorvaneLvlText.SetActive(!open);
@@ -116,8 +107,8 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
     const int place = words_.profile.Get<LocationLevel>();
     if (!words_.places.Find(&LocationVo::Id, place + 1)) return;
     view_.end = 0;
-    view_.currentLevel = words_.Look(place).LocationSprite;
-    view_.nextLevel = words_.Look(place + 1).LocationSprite;
+    view_.currentLevel = words_.looks.Get(place).LocationSprite;
+    view_.nextLevel = words_.looks.Get(place + 1).LocationSprite;
     view_.nextName = words_.NameOf(place + 1);
     view_.traveller = words_.Best();
     words_.ShowWeather(view_, place + 1);
@@ -149,9 +140,9 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
       LevelLocationItemView& item = view_.collection.Add();
       item.locationButton.SetTag("LocationLevel" + std::to_string(level));
       item.locationName = Format("{0}. {1}", {level, words_.NameOf(level)});
-      item.islandIcon = words_.Look(level).LocationSprite;
-      item.islandCloseIcon = words_.Look(level).LocationLockedSprite;
-      item.condition = words_.texts.Format("Ui.Map.Condition", {words_.Place(level).Condition});
+      item.islandIcon = words_.looks.Get(level).LocationSprite;
+      item.islandCloseIcon = words_.looks.Get(level).LocationLockedSprite;
+      item.condition = words_.texts.Format("Ui.Map.Condition", {words_.places.Get(level).Condition});
       item.x = RoadTo(level).back().x;
       if (level > 1) item.weather = words_.WeatherBefore(level).Sprite;
       Travel(item, level, 1);

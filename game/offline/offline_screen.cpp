@@ -26,8 +26,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
       night_.ConfirmEarning(OfflineEarningType::Ads);
       analytics_.Event(EventKey::OfflineEarningAdReward, {{"place", "onAdReward"}});
     });
-    listens_ += prices_.ZirnCoefficient.Watch(
-        [this] { view_.price = prices_.GetVorlCalculatedValue(settings_->HardCost).Trimmed().ToString(); });
+    listens_ += prices_.ShowPrice(view_.price, settings_->HardCost);
     listens_ += parameters_.Of(EParameterType::OfflineEarning).Watch<Multiplier>([this](const BigDecimal& pays) {
       const auto percent = static_cast<int>(pays.ToDouble() * 100);
       view_.multiplyText = Format("{0}%", {percent});
@@ -92,7 +91,6 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     }
   }
 
-  // Also when there was no film to see.
   void WatchAd() {
     analytics_.Event(EventKey::OfflineEarningAdClick, {{"place", "onAdClick"}});
     film_runs_ = true;
@@ -100,12 +98,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
       film_runs_ = false;
       night_.ConfirmEarning(OfflineEarningType::Ads);
     };
-    ads_.ShowRewardedAd(
-        [this, take] {
-          take();
-          analytics_.Event(EventKey::OfflineEarningAdReward, {{"place", "onAdReward"}});
-        },
-        take);
+    ads_.ShowFilm(take, [this] { analytics_.Event(EventKey::OfflineEarningAdReward, {{"place", "onAdReward"}}); });
   }
 
   OfflineEarningManager& night_ = use;

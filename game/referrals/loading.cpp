@@ -23,8 +23,7 @@ class CheckReferrerIdProcess : public IProcess {
 class ReferralService {
  public:
   void OnScopeStart() {
-    listens_ += signals_.On<SignalPotentialReferrer>([this](const SignalPotentialReferrer& reply) {
-      if (!reply.IsSuccess()) return;
+    listens_ += OnSuccess<SignalPotentialReferrer>(signals_, [this] {
       preferences_.Set(PlayerPrefsKeys::IsPotentialReferrerExists, true);
       preferences_.Save();
     });

@@ -1,7 +1,5 @@
 // Units sent to the runway run laps, and each lap pays. A runner's unit keeps its slot on the board meanwhile.
 #pragma once
-#include "engine/random.h"
-#include "engine/time/clock.h"
 #include "game/board/board.h"
 #include "game/core/parameters/parameters.h"
 

@@ -111,7 +111,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     view.buyButton =
         type == Type::ByCoin ? SIUtils::GetValueWithSuffix(item.Get<CurrentCurrency>())
         : type == Type::ByZirn
-            ? prices_.GetVorlCalculatedValue(Decimal::Parse(item.Get<HardCurrency>().ToString())).Trimmed().ToString()
+            ? prices_.GetVorlCalculatedValue(Decimal::Parse(item.Get<HardCurrency>().ToString())).ToString()
             : "";
     const BigDecimal& price = item.Get<DiscountMultiplier>();
     view.discount.SetActive(price < BigDecimal(1) && (type == Type::ByCoin || type == Type::Free));
@@ -149,12 +149,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
       shop_->TakeOffer(id);
       Taken(advertisement_.Get<AdsState>() == EAdsState::Active);
     };
-    ads_.ShowRewardedAd(
-        [this, take] {
-          take();
-          analytics_.Event(EventKey::TorvaneShopAdReward);
-        },
-        take);
+    ads_.ShowFilm(take, [this] { analytics_.Event(EventKey::TorvaneShopAdReward); });
   }
 
   void ShowLowLevel(bool on) {

@@ -9,8 +9,8 @@ namespace {
 class FreezeDays {
  public:
   void OnScopeStart() {
-    streaks_ = signals_.On<SignalGetStreakInfo>([this](const SignalGetStreakInfo& streak) {
-      if (streak.IsSuccess()) currencies_.SetCurrency(ECurrencyType::StreakFreeze, BigInteger(streak.Value.freezeDays));
+    streaks_ = OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& streak) {
+      currencies_.SetCurrency(ECurrencyType::StreakFreeze, BigInteger(streak.freezeDays));
     });
   }
 
@@ -24,9 +24,8 @@ class FreezeDays {
 class StreakRefresh {
  public:
   void OnScopeStart() {
-    listens_ += signals_.On<SignalGetStreakInfo>([this](const SignalGetStreakInfo& streak) {
-      if (streak.IsSuccess()) next_ms_ = streak.Value.updateDate;
-    });
+    listens_ += OnSuccess<SignalGetStreakInfo>(signals_,
+                                               [this](const StreakInfoValue& streak) { next_ms_ = streak.updateDate; });
     listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
       if (!next_ms_ || now <= next_ms_ || !server_.CheckConnection()) return;
       next_ms_ = now + 60'000;  // or again, if that comes to nothing

@@ -37,8 +37,7 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
   void OnScopeStart() {
     view_.freeButton = texts_.Find("UI.FreeUpgrade.Collect");
     view_.zirnButton = Format("+{0} {1}", {bonus_.PaidLevelUpgradeAmount, texts_.Find("Ui.FreeUpgrade.LvlCount")});
-    listens_ += prices_.ZirnCoefficient.Watch(
-        [this] { view_.price = prices_.GetVorlCalculatedValue(bonus_.Price).Trimmed().ToString(); });
+    listens_ += prices_.ShowPrice(view_.price, bonus_.Price);
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.freeButton.OnClick([this] {
       analytics_.Event(EventKey::BonusFree, {{"type", "freetobbupgrade"}});
@@ -89,16 +88,10 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     view_.freeByOfferButton.SetActive(state_ == EAdsState::OfferActive && further);
   }
 
-  // The unit is raised also when there was no film to see.
   void WatchAd() {
     const auto upgrade = [this, box = offered_] { UpgradeBox(box, bonus_.PaidLevelUpgradeAmount); };
     analytics_.Event(EventKey::FreeUnitUpgradeAdClick);
-    ads_.ShowRewardedAd(
-        [this, upgrade] {
-          upgrade();
-          analytics_.Event(EventKey::FreeUnitUpgradeAdReward);
-        },
-        upgrade);
+    ads_.ShowFilm(upgrade, [this] { analytics_.Event(EventKey::FreeUnitUpgradeAdReward); });
   }
 
   // Films and payments take their time, and at the next start boxes have other numbers: one like it is as good. When all were

@@ -101,8 +101,7 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
     view_.freeButton.SetTag("ZivFreeButton");
     Offer(bonus_.ZivBonusTypes.at(0).Key);
     listens_ += signals_.On<SignalZivBonusDate>([this](const SignalZivBonusDate& gift) { Offer(gift.Bonus); });
-    listens_ += prices_.ZirnCoefficient.Watch(
-        [this] { view_.price = prices_.GetVorlCalculatedValue(bonus_.Price).Trimmed().ToString(); });
+    listens_ += prices_.ShowPrice(view_.price, bonus_.Price);
     listens_ += view_.freeButton.OnClick([this] {
       analytics_.Event(EventKey::BonusFree, {{"type", "ufo"}});
       Give(gift_->Key, ECurrencyType::Free);
@@ -143,16 +142,10 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
                               texts_.Find("Ui.ZivBonus.EarningSeconds")});
   }
 
-  // He gives as much when there was no film to see.
   void WatchAd() {
     analytics_.Event(EventKey::AirdropAdClick);
     const auto give = [this, key = gift_->Key] { Give(key, ECurrencyType::Ads); };
-    ads_.ShowRewardedAd(
-        [this, give] {
-          give();
-          analytics_.Event(EventKey::AirdropAdReward);
-        },
-        give);
+    ads_.ShowFilm(give, [this] { analytics_.Event(EventKey::AirdropAdReward); });
   }
   void Give(const std::string& key, ECurrencyType paid_with) {
     signals_.Fire(SignalZivBonusReward{key, paid_with});

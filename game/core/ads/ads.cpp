@@ -45,9 +45,7 @@ constexpr auto kLife = EventLifeType::PlayerLife;
 class AdsService {
  public:
   void OnScopeStart() {
-    answer_ = signals_.On<SignalAdsData>([this](const SignalAdsData& data) {
-      if (data.IsSuccess()) active.Set(data.Value.isAdsActive);
-    });
+    answer_ = OnSuccess<SignalAdsData>(signals_, [this](const AdsDataValue& data) { active.Set(data.isAdsActive); });
   }
   Observable<bool> active;
 

@@ -1,8 +1,8 @@
 // Films that players watch for a reward.
 //
-//   ads_.ShowRewardedAd([this] { Give(); }, [this] { NoFilmToday(); });
+//   ads_.ShowFilm([this] { Give(); });
 //
-// At most one of the two is called, once. Which way a screen offers says IAdsStateListener.
+// At most once. Which way a screen offers says IAdsStateListener.
 #pragma once
 #include <functional>
 #include <string_view>
@@ -36,6 +36,14 @@ struct IAdsProvider {
   virtual ~IAdsProvider() = default;
   // `on_error`: there was none to show.
   virtual void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) = 0;
+  // Who was ready to watch gets the reward also when there was no film. `seen`: there was one.
+  void ShowFilm(const std::function<void()>& reward, const std::function<void()>& seen = {}) {
+    const auto both = [reward, seen] {
+      reward();
+      if (seen) seen();
+    };
+    ShowRewardedAd(both, reward);
+  }
 };
 
 // Where a film was asked for, as the analytics know it: "game.ufo" is {"game": "ufo"}.

@@ -6,7 +6,9 @@ enum class EGameState { Default = 0, Game = 1, BossFight = 2 };
 
 struct Active : Flag {};  // the game has begun: runners earn
 struct GameState : Value<EGameState> {};
-struct GameContext : Context<GameContext, Destroyed, Active, GameState> {};
+struct GameContext : Context<GameContext, Destroyed, Active, GameState> {
+  bool Is(EGameState state) const { return GetOr<GameState>(EGameState::Default) == state; }
+};
 
 // Told in the frame after each setting of the state.
 struct IGameStateListener {

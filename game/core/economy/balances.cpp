@@ -68,12 +68,10 @@ void CurrencyService::Derive(std::string_view system, Kind sum, std::vector<Valu
 }
 
 void CurrencyService::OnScopeStart() {
-  listens_ += signals_.On<SignalUserInfo>([this](const SignalUserInfo& info) {
-    if (info.IsSuccess()) SetCurrency(Kind::Science, BigInteger(info.Value.science));
-  });
-  listens_ += signals_.On<SignalBalancesWithRounding>([this](const SignalBalancesWithRounding& balances) {
-    if (!balances.IsSuccess()) return;
-    for (const auto& [ticker, amount] : balances.Value.tickers) {
+  listens_ += OnSuccess<SignalUserInfo>(
+      signals_, [this](const UserInfoValue& info) { SetCurrency(Kind::Science, BigInteger(info.science)); });
+  listens_ += OnSuccess<SignalBalancesWithRounding>(signals_, [this](const BalancesWithRoundingValue& balances) {
+    for (const auto& [ticker, amount] : balances.tickers) {
       const HardSettingsVo* known = FindRow(keys_->settings, &HardSettingsVo::Key, ticker);
       if (known) GetSubcurrency(known->CurrencyType).Replace<FractionalCurrencyAmount>(amount);
     }

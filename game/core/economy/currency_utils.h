@@ -21,6 +21,11 @@ class CurrencyUtils {
   Decimal GetVorlCalculatedValue(const Decimal& amount) const { return RoundValue(amount * ZirnCoefficient.Get()); }
   // The same in the currency that this build spends and shows.
   Decimal GetUsdtCalculatedValue(const Decimal& amount) const;
+  // Keeps this text, or the caption of this button, at what the authored amount comes to.
+  template <class T>
+  Listening ShowPrice(T& element, const Decimal& amount) {
+    return ZirnCoefficient.Watch([this, &element, amount] { element = GetVorlCalculatedValue(amount).ToString(); });
+  }
   EHardCurrencyType CurrentHardCurrencyType() const { return keys_->currentHardCurrencyType; }
 
   // 12.34k, 1.23m, 2.14b

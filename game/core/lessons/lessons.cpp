@@ -13,9 +13,7 @@ constexpr int kExperienced = 25;   // whoever has come to this level finds out b
 constexpr double kPatience = 90;   // for one step, in seconds
 constexpr double kBreath = 0.35;   // before each, so that what the last one has led to is seen
 constexpr double kUntilThere = 3;  // what flies in or opens first is soon there
-}  // namespace
 
-namespace {
 std::vector<const Lesson*>& Registered() {
   static std::vector<const Lesson*> lessons;
   return lessons;

@@ -44,9 +44,8 @@ int StatusLevelOf(const Table<StatusMembershipVo>& memberships, int id) {
 }
 
 void MembershipAmounts::OnScopeStart() {
-  listens_ += signals_.On<SignalAvailableMembership>([this](const SignalAvailableMembership& reply) {
-    if (reply.IsSuccess()) left_ = reply.Value;
-  });
+  listens_ +=
+      OnSuccess<SignalAvailableMembership>(signals_, [this](const AvailableMembershipsValue& reply) { left_ = reply; });
 }
 
 int MembershipAmounts::GetMembershipAmountById(int status) const {

@@ -10,7 +10,6 @@
 #include "game/core/common/settings.h"
 #include "game/core/messages/messages_view.h"
 #include "game/core/net/web_sockets.h"
-#include "game/core/sound/signals.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/toast.h"
 #include "game/core/windows/window.h"

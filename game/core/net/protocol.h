@@ -46,11 +46,6 @@ struct Route {
   std::string Key() const { return std::string(agent) + "_" + std::string(method); }
 };
 
-// What most values of replies begin with. Without a status they are a success.
-struct ReplyValue {
-  std::string type, msg;
-};
-
 // Names a purchase. The server keeps it until a save names it too: then what was bought has arrived.
 struct Receipt {
   std::string Id;
@@ -66,6 +61,21 @@ struct Replied {
   typename R::Reply Value{};
   bool IsSuccess() const { return Status == ErrorCode::Success; }
 };
+
+// Hears what the server has answered, whoever asked, and leaves failures out. `hear` takes the value or nothing.
+//
+//   listens_ += OnSuccess<SignalUserInfo>(signals_, [this](const UserInfoValue& user) { ... });
+template <class Reply, class F>
+Listening OnSuccess(SignalBus& signals, F hear) {
+  return signals.On<Reply>([hear = std::move(hear)](const Reply& reply) mutable {
+    if (!reply.IsSuccess()) return;
+    if constexpr (requires { hear(reply.Value); }) {
+      hear(reply.Value);
+    } else {
+      hear();
+    }
+  });
+}
 
 struct SignalWebsocketsError {
   ::ErrorCode ErrorCode = ErrorCode::UnknownError;

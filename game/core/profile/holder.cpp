@@ -7,10 +7,9 @@ namespace {
 class BonusesAndOffers {
  public:
   void OnScopeStart() {
-    listens_ += signals_.On<SignalOffersAndBonuses>([this](const SignalOffersAndBonuses& reply) {
-      if (!reply.IsSuccess()) return;
-      holder_.Replace<ActiveBonuses>(reply.Value.Bonuses);
-      holder_.Replace<AvailableOffers>(reply.Value.Offers);
+    listens_ += OnSuccess<SignalOffersAndBonuses>(signals_, [this](const OffersAndBonusesValue& reply) {
+      holder_.Replace<ActiveBonuses>(reply.Bonuses);
+      holder_.Replace<AvailableOffers>(reply.Offers);
     });
   }
 

@@ -85,10 +85,10 @@ class PlayerProfileService {
     systems_.Start("PlayerProfileProjectInitializeSystem", [this] { CreatePlayerProfile(profile_); });
   }
   void OnScopeStart() {
-    On<SignalUserId>([this](const UserIdByDeviceIdValue& user) {
+    listens_ += OnSuccess<SignalUserId>(signals_, [this](const UserIdByDeviceIdValue& user) {
       if (!user.userId.empty()) server_.SetUserId(user.userId);
     });
-    On<SignalUserInfo>([this](const UserInfoValue& user) {
+    listens_ += OnSuccess<SignalUserInfo>(signals_, [this](const UserInfoValue& user) {
       profile_.Replace<Nick>(user.nickname);
       profile_.Replace<Email>(user.email);
       profile_.Replace<ReferralCode>(user.refCode);
@@ -97,18 +97,13 @@ class PlayerProfileService {
       player.Replace<MembershipId>(user.membershipId);
       player.Set<Authorized>(user.isAuthorized);
     });
-    On<SignalOnUserNickname>([this](const NicknameValue& user) { profile_.Replace<Nick>(user.nickname); });
-    On<SignalAdventureMapStats>(
-        [this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
+    listens_ += OnSuccess<SignalOnUserNickname>(
+        signals_, [this](const NicknameValue& user) { profile_.Replace<Nick>(user.nickname); });
+    listens_ += OnSuccess<SignalAdventureMapStats>(
+        signals_, [this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
   }
 
  private:
-  template <class Reply, class F>
-  void On(F act) {
-    listens_ += signals_.On<Reply>([act](const Reply& reply) {
-      if (reply.IsSuccess()) act(reply.Value);
-    });
-  }
   Systems& systems_ = use;
   SignalBus& signals_ = use;
   WebSockets& server_ = use;

@@ -102,7 +102,7 @@ Reward GameRewardsDatabase::Of(ERewardType type, int id, const SkillsVariablesDa
 std::string Rewards::Text(const Reward& reward) const {
   switch (reward.Type) {
     case ERewardType::Hard_Currency:
-    case ERewardType::Jackpot: return "x" + prices_.GetUsdtCalculatedValue(reward.Amount).Trimmed().ToString();
+    case ERewardType::Jackpot: return "x" + prices_.GetUsdtCalculatedValue(reward.Amount).ToString();
     case ERewardType::SpeedBoost:
     case ERewardType::IncomeBoost:
     case ERewardType::TimeWarp: return Span(reward.Amount);

@@ -168,9 +168,7 @@ void ProgressSaveService::MakeSaves() {
 
 // Never before the board is complete, and never a moment that is not the player's own: a lesson, or a boss's platforms.
 void ProgressSaveService::Save(bool to_server) {
-  if (!complete_ || !game_.Has<GameState>() || game_.Get<GameState>() != EGameState::Game ||
-      tutorials_.Has<TutorialActive>())
-    return;
+  if (!complete_ || !game_.Is(EGameState::Game) || tutorials_.Has<TutorialActive>()) return;
   if (profile_.Get<MaxUnitLevel>() < 2 || profile_.Get<PlayerLevel>() < 2) {
     return LogInfo("[ProgressSaveService] Too low level for save!");
   }

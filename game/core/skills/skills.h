@@ -78,7 +78,6 @@ SkillEntity& CreateSkill(SkillContext& context, const SkillVo& skill, UidGenerat
 class SwitchableSkillsService {
  public:
   void Own(ESwitchableSkillType type) { Of(type).owned = true; }
-  bool IsOwned(ESwitchableSkillType type) { return Of(type).owned; }
   void EnableSkill(ESwitchableSkillType type);
   // Switches it; false when the player doesn't own it.
   bool TrySetSkillSettings(ESwitchableSkillType type);

@@ -26,8 +26,7 @@ void AddTimerSystems(Systems& systems, Ctx& context, const TimeProvider& time, s
       if (const std::int64_t seconds = left(e, now); seconds >= 0) {
         e.template Replace<TimerTimeLeft>(seconds);
       } else {
-        e.template Remove<Timer>();
-        if (e.template Has<TimerTimeLeft>()) e.template Remove<TimerTimeLeft>();
+        e.template Lose<Timer, TimerTimeLeft>();
       }
     }
   });

@@ -89,9 +89,7 @@ bool GameContentUnlockedService::Tell(const GameContentVo& row) const {
 
 // One at a time, and none that something else would interrupt.
 void GameContentUnlockedService::StartLesson(std::string_view window) {
-  if (tutorials_.Has<TutorialActive>() || game_.GetOr<GameState>(EGameState::Default) != EGameState::Game ||
-      pop_ups_.Count() > 0)
-    return;
+  if (tutorials_.Has<TutorialActive>() || !game_.Is(EGameState::Game) || pop_ups_.Count() > 0) return;
   const auto lesson = std::ranges::find_if(lessons_, [&](const GameContentVo* row) {
     return row->WindowsName == window && (!row->NeedAuthorization || profile_.Has<Authorized>()) &&
            teaching_.IsTimely(row->TutorialName);

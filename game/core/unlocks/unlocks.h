@@ -8,7 +8,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/entity/requests.h"
 #include "engine/record/table.h"
 #include "engine/scope/scope.h"
 #include "engine/signal/signal_bus.h"
