@@ -1,5 +1,6 @@
 #include "game/home/home.h"
 
+#include <map>
 #include <set>
 
 #include "engine/number/short_display.h"
@@ -185,10 +186,10 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     for (Shown& shown : buttons_) {
       if (shown.button->dot == dot.Place) shown.view->notification.SetCount(dot.Count);
     }
-    if (dot.Place == Place::Card) view_.dropDownNotification.SetCount(dot.Count);
+    counts_[dot.Place] = dot.Count;
+    view_.dropDownNotification.SetCount(counts_[Place::Card] + counts_[Place::Bingo]);
     if (dot.Place != Place::Card && dot.Place != Place::UnitShop) return;
-    (dot.Place == Place::Card ? cards_ : units_) = dot.Count;
-    signals_.Fire(SignalNotificationHud{EHudTab::Home, dot.Place, units_ + cards_});
+    signals_.Fire(SignalNotificationHud{EHudTab::Home, dot.Place, counts_[Place::UnitShop] + counts_[Place::Card]});
   }
 
   static void ShowTime(Text& text, float seconds) {
@@ -232,7 +233,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
   std::vector<Shown> buttons_;
   std::set<Content> unlocked_{Content::None};
-  int units_ = 0, cards_ = 0;  // waiting in the unit shop and among the cards
+  std::map<Place, int> counts_;  // what waits there
   Playing moving_;
   Listenings listens_;
 };

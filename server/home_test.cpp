@@ -1,0 +1,92 @@
+// The signs of the home screen: each leads to its game, and says what waits there.
+#include "game/home/home_view.h"
+
+#include "game/core/common/contexts.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/signals.h"
+#include "server/bingo.h"
+#include "server/cards.h"
+#include "server/lootboxes.h"
+#include "server/testing.h"
+
+namespace {
+struct SignsOfHome : testing::Test {
+  SignsOfHome() {
+    auto& contents = game.app.Project().Get<Table<GameContentVo>>();
+    std::vector<GameContentVo> rows = contents.Rows();
+    for (GameContentVo& row : rows) {
+      row.UnitLevel = row.ProfileLevel = 0;
+      row.TutorialName.clear();
+    }
+    contents.Replace(ToJson(rows));
+    Load();
+  }
+  void Load() {
+    game.Load();
+    for (int i = 0; i < 20; ++i) game.Frame(0.1);
+  }
+  HomeButtonView& Sign(const std::string& name) {
+    HomeView& home = game.Get<HomeView>();
+    for (auto* signs : {&home.left, &home.right, &home.dropDown}) {
+      for (HomeButtonView& sign : *signs) {
+        if (sign.button.Tag() == name) return sign;
+      }
+    }
+    throw std::out_of_range(name);
+  }
+  static std::string Dot(const Text& dot) { return dot.IsActive() ? dot.Get() : ""; }
+  std::string DotOf(const std::string& name) { return Dot(Sign(name).notification); }
+  void Visit(const std::string& window) {
+    OpenWindow(game.Get<SignalBus>(), window);
+    for (int i = 0; i < 5; ++i) game.Frame(0.1);
+    BackWindow(game.Get<SignalBus>());
+    for (int i = 0; i < 5; ++i) game.Frame(0.1);
+  }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(SignsOfHome, LeadToEachGame) {
+  const std::pair<const char*, const char*> ways[] = {{"FreeSpinButton", "FortunesWheelView"},
+                                                      {"LootboxButton", "LootboxShelfView"},
+                                                      {"SpeedBonusButton", "SpeedBoostView"},
+                                                      {"SlotMachineButton", "SlotMachineView"},
+                                                      {"QuestsButton", "QuestsView"},
+                                                      {"CardsButton", "CardsListView"},
+                                                      {"BingoButton", "BingoView"}};
+  for (const auto& [name, view] : ways) {
+    Load();
+    EXPECT_FALSE(Sign(name).lock.IsActive()) << name;
+    game.player.Tap("dropDownButton");
+    game.Frame();
+    game.Get<ElementTree>().Report({.kind = Act::Press, .element = Sign(name).button.Id()});
+    game.Get<ElementTree>().Report({.kind = Act::Release, .element = Sign(name).button.Id()});
+    EXPECT_TRUE(game.Until([&, seen = view] { return game.player.Sees(seen); }, 2)) << name;
+  }
+}
+
+TEST_F(SignsOfHome, CountWhatWaitsUntilItWasSeen) {
+  Visit("CardsListWindow");
+  Player me{game.server, game.Get<WebSockets>().UserId()};
+  for (const int card : {1, 2, 3}) GiveBingoItem(me, card, 1);
+  GiveLootbox(me, 2, 2);
+  for (int start = 0; start < 2; ++start) {
+    Load();
+    EXPECT_EQ(DotOf("BingoButton"), "3");
+    EXPECT_EQ(DotOf("LootboxButton"), "3");  // with the free one
+    EXPECT_EQ(DotOf("FreeSpinButton"), "!");
+  }
+  const std::string cards = DotOf("CardsButton");
+  EXPECT_EQ(Dot(game.Get<HomeView>().dropDownNotification), cards.empty() ? "3" : "4");
+
+  Visit("BingoWindow");
+  EXPECT_EQ(DotOf("BingoButton"), "");
+  EXPECT_EQ(Dot(game.Get<HomeView>().dropDownNotification), cards);
+  game.Get<PlayerProfileContext>().Replace<SpinFreeCount>(0);
+  Visit("FortunesWheelWindow");
+  EXPECT_EQ(DotOf("FreeSpinButton"), "");
+  Visit("SpeedBoostWindow");
+  EXPECT_EQ(DotOf("SpeedBonusButton"), "");
+  Load();
+  EXPECT_EQ(DotOf("BingoButton"), "");
+}
