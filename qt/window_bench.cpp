@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "game/bingo/bingo.h"
 #include "game/boss/boss.h"
 #include "game/cards/cards.h"
 #include "game/core/app/app.h"
@@ -106,17 +107,13 @@ void Fight(benchmark::State& state) {
 }
 BENCHMARK(Fight)->Unit(benchmark::kMillisecond)->Iterations(600);
 
-// From the tap that opens all cards to the first picture of them: 50 ms.
-void OpenAllCards(benchmark::State& state) {
+// From the tap that opens a window to the first picture of it: 50 ms.
+void OpenFirst(benchmark::State& state, App& app, const char* name) {
   QGuiApplication& qt = TestApplication();
-  App app;
-  auto& cards = app.Project().Get<CardContext>();
-  for (const CardSettingsVo& card : app.Project().Get<CardSettingsDatabase>().Rows())
-    UpdateState(CreateCard(cards, card), ECardState::Available);
   app.OpenGame();
   app.Run(0.1);
   auto& signals = app.Project().Get<SignalBus>();
-  std::unique_ptr<Window> window;  // another each time: nothing is left of the list
+  std::unique_ptr<Window> window;  // another each time: nothing is left of the one before
   const auto frame = [&] {
     app.Frame(1 / 60.);
     qt.processEvents();
@@ -128,7 +125,7 @@ void OpenAllCards(benchmark::State& state) {
     window->show();
     for (int i = 0; i < 5; ++i) frame();
     state.ResumeTiming();
-    OpenWindow(signals, "CardsList");
+    OpenWindow(signals, name);
     frame();
     state.PauseTiming();
     BackWindow(signals);
@@ -137,5 +134,27 @@ void OpenAllCards(benchmark::State& state) {
     state.ResumeTiming();
   }
 }
+
+void OpenAllCards(benchmark::State& state) {
+  App app;
+  auto& cards = app.Project().Get<CardContext>();
+  for (const CardSettingsVo& card : app.Project().Get<CardSettingsDatabase>().Rows())
+    UpdateState(CreateCard(cards, card), ECardState::Available);
+  OpenFirst(state, app, "CardsList");
+}
 BENCHMARK(OpenAllCards)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+void OpenFiveHundredPostcards(benchmark::State& state) {
+  App app;
+  std::vector<BingoItemVo> cards;
+  BingoDataValue own;
+  for (int i = 0; i < 500; ++i) {
+    cards.push_back({.Id = i + 1, .Name = "Postcard.1", .Season = i / kAlbumPlaces + 1, .Index = i % kAlbumPlaces});
+    own.BingoItems.push_back({i + 1, i % 5 + 1});
+  }
+  app.Project().Get<Table<BingoItemVo>>().Replace(ToJson(cards));
+  app.Project().Get<Postcards>().Take(own);
+  OpenFirst(state, app, "BingoNftInventory");
+}
+BENCHMARK(OpenFiveHundredPostcards)->Unit(benchmark::kMillisecond)->Iterations(20);
 }  // namespace
