@@ -213,6 +213,7 @@ TEST_F(Wheel, ThreeKeysOpenTheSeaChest) {
 }
 
 TEST_F(Wheel, CanBeHurried) {
+  EXPECT_FALSE(game.player.Sees("hurry"));
   game.player.Tap("hard");
   ASSERT_TRUE(game.Until([&] { return game.player.Sees("hurry"); }));
   game.player.Tap("hurry");
