@@ -139,7 +139,9 @@ void ElementItem::TakeChildren(const Element& element) {
   }
 }
 
+// The game knows then what is shown here already, and says only what it changes.
 void ElementItem::slide(double value) {
+  if (std::exchange(look_.value, static_cast<float>(value)) != look_.value) Q_EMIT valueChanged();
   front_.Tree().Report({.kind = Act::Slide, .element = id_, .value = static_cast<float>(value)});
 }
 void ElementItem::write(const QString& text) {

@@ -61,7 +61,6 @@ TEST(GamePictures, TheWheelCanBeSwiped) {
       QCoreApplication::sendEvent(&window, &event);
       frame();
     }
-    frame();
     return game.player.Find("FortunesWheelView.which").Seen().text;
   };
   for (int i = 0; i < 5; ++i) frame();
