@@ -215,7 +215,7 @@ TEST_F(Wheel, ThreeKeysOpenTheSeaChest) {
 TEST_F(Wheel, CanBeHurried) {
   EXPECT_FALSE(game.player.Sees("hurry"));
   game.player.Tap("hard");
-  ASSERT_TRUE(game.Until([&] { return game.player.Sees("hurry"); }));
+  ASSERT_TRUE(game.Until([&] { return game.player.Sees("hurry") && !game.player.Sees("WaitingView"); }));
   game.player.Tap("hurry");
   EXPECT_TRUE(game.Until([&] { return !Ways().empty(); }, 1));
 }

@@ -37,9 +37,13 @@ bool Element::InSight() const {
   return true;
 }
 
+void Element::SetCovered(bool covered) {
+  if (std::exchange(covered_, covered) != covered && tree_) tree_->ChangeGates();
+}
+
 bool Element::IsOpen() const {
   for (const Element* e = this; e; e = e->parent_) {
-    if (!e->look_.interactable) return false;
+    if (!e->look_.interactable || e->covered_) return false;
   }
   return true;
 }

@@ -84,7 +84,9 @@ class Element {
   bool InSight() const;  // active, with everything that contains it
   // A view or a list that is closed closes all that it contains.
   void SetInteractable(bool on);
-  bool IsOpen() const;  // interactable, with everything that contains it
+  bool IsOpen() const;  // interactable, with everything that contains it, and nothing lies over it
+  // A window lies over it. It looks as before, but a touch that was on its way when the window opened is too late.
+  void SetCovered(bool covered);
   void SetColor(std::optional<Color> color) { Set(&Look::color, color); }
   void SetOpacity(float opacity) { Set(&Look::opacity, opacity); }
   void SetScale(float scale) { Set(&Look::scale, scale); }
@@ -155,7 +157,7 @@ class Element {
   std::string name_, tag_;
   mutable std::string_view type_;
   ElementKind kind_;
-  bool draggable_ = false, drop_target_ = false;
+  bool draggable_ = false, drop_target_ = false, covered_ = false;
   int id_;
   int noted_ = -1;  // where the tree has noted this element's changes
   Element* parent_ = nullptr;

@@ -46,6 +46,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     view_.bossCommon.SetActive(boss);
     view_.hangars.SetActive(!boss);
     view_.runway.SetActive(!boss);
+    view_.gamble.SetInteractable(!boss);  // nobody sits at the barrel meanwhile, nor can anybody be put there
   }
 
   void AddHangar(HangarEntity& hangar) override {

@@ -31,6 +31,7 @@ void IUiController::ProcessState(bool shows) {
   screen_.SetActive(active_);
   if (shows) Guarded(ClassName(), [this] { active_ ? OnShow() : OnHide(); });
   focus_ = current_.InFocus;
+  screen_.SetCovered(!focus_);
   Guarded(ClassName(), [this] { OnHasFocus(focus_); });
 }
 
