@@ -47,10 +47,10 @@ TEST_F(Quests, AreDoneClaimedAndPaidOnce) {
   EXPECT_FALSE(game.player.Sees("quests.1.claim"));
   for (int i = 0; i < 60; ++i) game.Get<SignalBus>().Fire(SignalMergeUnit{});
   game.Frame();
-  EXPECT_EQ(Seen("quests.1.progressText"), "60/ 60");
+  EXPECT_EQ(Seen("quests.0.progressText"), "60/ 60");  // what can be collected comes first
   EXPECT_EQ(Service().ClaimCount(0), 1);
 
-  game.player.Tap("quests.1.claim");
+  game.player.Tap("quests.0.claim");
   ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
   EXPECT_EQ(Seen("prizes.0.amount"), "x2");
   EXPECT_EQ(Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD"), 102);
@@ -110,10 +110,10 @@ TEST_F(Quests, OfMembersAreLockedForOthers) {
   game.Get<SignalBus>().Fire(SignalChangeTheme{});
   OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
   game.Frame();
-  EXPECT_EQ(Seen("quests.0.description"), "See what the island looks like by lamplight");  // level 2, then 1, then 0
-  EXPECT_EQ(Seen("quests.1.description"), "Open 30 boxes");
-  EXPECT_TRUE(game.player.Sees("quests.0.lock"));
-  EXPECT_FALSE(game.player.Sees("quests.2.lock"));
+  EXPECT_FALSE(game.player.Sees("quests.0.lock"));  // what everybody can do comes first
+  EXPECT_EQ(Seen("quests.1.description"), "See what the island looks like by lamplight");  // level 2, then 1
+  EXPECT_EQ(Seen("quests.2.description"), "Open 30 boxes");
+  EXPECT_TRUE(game.player.Sees("quests.1.lock"));
   EXPECT_EQ(Service().ClaimCount(0), 0);
   game.Get<PlayerProfileContext>().Replace<MembershipId>(4);
   game.Frame();

@@ -21,10 +21,13 @@ std::vector<ItemEntity*> HelperFingerInfo::BestFirst() {
 
 const ItemEntity* HelperFingerInfo::Partner(const ItemEntity& unit) {
   if (unit.Get<ItemLevel>() >= items_.Get<MaxAvailableUnitLevel>()) return nullptr;
+  const ItemEntity* flies = nullptr;  // it earns, so better one that doesn't
   for (const ItemEntity* other : BestFirst()) {
-    if (other != &unit && other->Get<ItemLevel>() == unit.Get<ItemLevel>()) return other;
+    if (other == &unit || other->Get<ItemLevel>() != unit.Get<ItemLevel>()) continue;
+    if (!other->Has<WorkingItem>()) return other;
+    if (!flies) flies = other;
   }
-  return nullptr;
+  return flies;
 }
 
 HelperFingerDataVo HelperFingerInfo::For(const ItemEntity& unit) {

@@ -74,6 +74,7 @@ const Lesson kFirst{"Intro",
                          .Event = {"game.buyunit"},
                          .Prepare = BuyUnit},
                         {.Name = "MergeUnit", .Window = "Home", .Event = {"game.mergeunit"}, .Prepare = MergeUnit},
+                        {.Name = "CloseUnlockedPanel", .Window = "Home", .Event = {"Window.UnitUnlock.Close"}},
                         {.Name = "TobbToRunway", .Window = "Home", .DragTo = "Runway", .Prepare = TobbToRunway},
                     }};
 

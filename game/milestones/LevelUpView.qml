@@ -30,7 +30,7 @@ Celebration {
         font.pixelSize: Theme.huge
         anchors.horizontalCenter: parent.horizontalCenter
     }
-    Label { text: front.text("Ui.LevelUp.Text"); anchors.horizontalCenter: parent.horizontalCenter }
+    Label { element: view.story; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
     Item { width: 1; height: Theme.gap }
     Panel { width: parent.width; visible: view.collector.children !== null; RowList { element: view.collector } }
 }

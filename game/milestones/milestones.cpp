@@ -13,8 +13,7 @@
 #include "game/runway/runway.h"
 
 namespace {
-// What has led here (two units that meet, a star on its way) is seen first. Whoever has both meets the new unit first.
-constexpr double kUnitAfter = 0.6, kLevelAfter = 0.65;
+constexpr double kAfter = 0.6;  // two units that meet and the star that flies up are seen first
 
 // A new level, and what it brings.
 class LevelUpController : public UiController<LevelUpView> {
@@ -22,7 +21,8 @@ class LevelUpController : public UiController<LevelUpView> {
   void OnScopeStart() {
     listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
       Fill(up);
-      coming_ = timers_.After(kLevelAfter, [this] { pop_ups_.AddPopUp("LevelUp"); });
+      pop_ups_.AddPopUp("LevelUp");
+      pop_ups_.Hold(kAfter);
     });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
@@ -33,6 +33,7 @@ class LevelUpController : public UiController<LevelUpView> {
     const int level = up.LevelModel.Level;
     view_.oldLevel = std::to_string(up.PreviousLevel);
     view_.newLevel = std::to_string(level);
+    view_.story = texts_.Find("Ui.LevelUp.Text." + std::to_string(level));
     view_.collector.Clear();
     const int hangars =
         HangarsOfLevel(hangars_, level).MinimalAmount - HangarsOfLevel(hangars_, level - 1).MinimalAmount;
@@ -54,9 +55,7 @@ class LevelUpController : public UiController<LevelUpView> {
   const Table<IncomeSettings>& income_ = use;
   const LocalizationProvider& texts_ = use;
   PopUpQueueService& pop_ups_ = use;
-  Timers& timers_ = use;
   SignalBus& signals_ = use;
-  Listening coming_;
   Listenings listens_;
 };
 
@@ -67,7 +66,12 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += signals_.On<SignalNewUnitLevel>([this](const SignalNewUnitLevel& unit) {
       Fill(unit.Level);
-      coming_ = timers_.After(kUnitAfter, [this] { pop_ups_.AddPopUp("UnitUnlock"); });
+      if (lessons_.Has<TutorialActive>()) {  // the first one is what the lesson was about
+        coming_ = timers_.After(kAfter, [this] { OpenWindow(signals_, "UnitUnlock"); });
+        return;
+      }
+      pop_ups_.AddInFront("UnitUnlock");
+      pop_ups_.Hold(kAfter);
     });
   }
   void OnShow() override {
@@ -103,6 +107,7 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
   AnalyticsWrapper& analytics_ = use;
   VibrationService& vibration_ = use;
   PopUpQueueService& pop_ups_ = use;
+  const TutorialContext& lessons_ = use;
   Timers& timers_ = use;
   SignalBus& signals_ = use;
   Listening seen_, coming_;

@@ -7,7 +7,7 @@ struct RewardByLevelView : View {
   Text count{this, "count"}, name{this, "name"};
 };
 struct LevelUpView : View {
-  Text oldLevel{this, "oldLevel"}, newLevel{this, "newLevel"};
+  Text oldLevel{this, "oldLevel"}, newLevel{this, "newLevel"}, story{this, "story"};
   List<RewardByLevelView> collector{this, "collector"};
   Button close{this, "close"};
 };

@@ -3,12 +3,13 @@
 #include "game/core/app/feature.h"
 #include "game/core/windows/window.h"
 
-void PopUpQueueService::Add(PopUp pop_up) {
+void PopUpQueueService::Add(PopUp pop_up, bool in_front) {
   const auto waits = [&](const PopUp& other) {
     return other.window == pop_up.window && other.data_type == pop_up.data_type &&
            (!other.data || other.same(other.data.get(), pop_up.data.get()));
   };
-  if (pop_up.window.empty() || std::ranges::none_of(queue_, waits)) queue_.push_back(std::move(pop_up));
+  if (!pop_up.window.empty() && std::ranges::any_of(queue_, waits)) return;
+  queue_.insert(in_front ? queue_.begin() : queue_.end(), std::move(pop_up));
 }
 
 bool PopUpQueueService::AtHome() const { return windows_.CurrentWindowName == "Home"; }
@@ -17,7 +18,7 @@ bool PopUpQueueService::AtHome() const { return windows_.CurrentWindowName == "H
 // first.
 void PopUpQueueService::OnTick() {
   if (tutorials_.Has<TutorialActive>()) return Wait();
-  if (queue_.empty() || delay_ || !AtHome() || elements_.Fingers() > 0) return;
+  if (queue_.empty() || held_ || delay_ || !AtHome() || elements_.Fingers() > 0) return;
   elements_.SetClosed(true);
   delay_ = timers_.After(settings_->PopupAppearanceDelay, [this] { Open(); });
 }

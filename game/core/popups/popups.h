@@ -31,6 +31,9 @@ class PopUpQueueService {
   template <class S>
     requires(!std::convertible_to<S, std::string>)
   void AddPopUp(S data) { AddPopUp({}, std::move(data)); }
+  void AddInFront(std::string window) { Add({.window = std::move(window)}, true); }  // what the others follow from
+  // What leads to them (two units that meet, a star on its way) is seen first.
+  void Hold(double seconds) { held_ = timers_.After(seconds, [] {}); }
   int Count() const { return static_cast<int>(queue_.size()); }  // that wait
 
   void OnTick();
@@ -48,7 +51,7 @@ class PopUpQueueService {
     if constexpr (std::equality_comparable<S>) return *static_cast<const S*>(a) == *static_cast<const S*>(b);
     return false;
   }
-  void Add(PopUp pop_up);
+  void Add(PopUp pop_up, bool in_front = false);
   bool AtHome() const;
   void Wait();
   void Open();
@@ -60,5 +63,6 @@ class PopUpQueueService {
   const TutorialContext& tutorials_ = use;
   const Table<GameSettingVo>& settings_ = use;
   std::deque<PopUp> queue_;
+  Listening held_;
   Listening delay_;  // while it runs, nothing can be touched
 };

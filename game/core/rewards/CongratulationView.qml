@@ -11,7 +11,7 @@ View {
     readonly property real card: Math.min(210 * Theme.u, (Theme.column - (columns + 1) * Theme.margin) / Math.max(columns, 1))
 
     Rectangle { anchors.fill: parent; color: Theme.veil }
-    Rectangle { anchors.fill: parent; color: Theme.ink; opacity: 0.35 }
+    Rectangle { anchors.fill: parent; color: Theme.ink; opacity: 0.7 }
     Picture {
         name: "rays"
         width: 1.3 * Math.max(reveal.width, reveal.height); height: width

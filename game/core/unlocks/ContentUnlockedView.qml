@@ -30,5 +30,6 @@ PopUp {
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
     }
+    Label { element: view.story; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
     PushButton { element: view.close; text: front.text("Ui.Button.Ok"); width: parent.width }
 }

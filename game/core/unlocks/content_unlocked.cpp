@@ -15,6 +15,7 @@ class ContentUnlockedController : public UiController<ContentUnlockedView> {
       if (!unlocked.GameContent.UnlockedShow) return;
       view_.icon = unlocked.GameContent.Icon;
       view_.unlockedText = texts_.Find(unlocked.GameContent.Localization);
+      view_.story = texts_.Find(unlocked.GameContent.Localization + ".Text");
     });
     listens_ += view_.close.OnClick([this] {
       if (can_close_) BackWindow(signals_);

@@ -4,5 +4,6 @@
 struct ContentUnlockedView : View {
   Image icon{this, "icon"};
   Text unlockedText{this, "unlockedText"};
+  Text story{this, "story"};
   Button close{this, "close"};
 };

@@ -15,8 +15,8 @@ using enum EGameContentType;
 
 // Some open in windows that the game has for certain, and one in a window that it never will have.
 constexpr std::string_view kRows = R"([
-  {"Key":3,"UnitLevel":8,"WindowsName":"Home","Localization":"Content.Spin","UnlockedShow":true},
-  {"Key":5,"UnitLevel":9,"WindowsName":"Home","Localization":"Content.Spin","UnlockedShow":true},
+  {"Key":3,"UnitLevel":8,"WindowsName":"Home","Localization":"Content.Quests","UnlockedShow":true},
+  {"Key":5,"UnitLevel":9,"WindowsName":"Home","Localization":"Content.Quests","UnlockedShow":true},
   {"Key":18,"UnitLevel":9,"WindowsName":"TheMoon","UnlockedShow":true},
   {"Key":25,"ProfileLevel":3,"WindowsName":"Home","TutorialName":"Bingo","Saveable":true},
   {"Key":22,"ProfileLevel":4,"WindowsName":"Congratulation","TutorialName":"Coach","NeedAuthorization":true},
@@ -69,7 +69,7 @@ TEST_F(Unlocks, WhoRisesByManyLevelsGetsWhatOpensAtEach) {
   project.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(9);
   project.Get<SignalBus>().Fire(SignalNewUnitLevel{9});
   EXPECT_EQ(Told(), (Parts{Quests, Spin}));                    // nobody speaks of the moon
-  EXPECT_EQ(app.Game()->Get<PopUpQueueService>().Count(), 1);  // one window for both
+  EXPECT_EQ(app.Game()->Get<PopUpQueueService>().Count(), 3);  // the level, the unit, and one window for both
 }
 
 TEST_F(Unlocks, LessonsStartWhenTheirWindowIsSeenNext) {
@@ -84,7 +84,9 @@ TEST_F(Unlocks, LessonsStartWhenTheirWindowIsSeenNext) {
   };
   Begin(1, 2);
   RiseTo(4);
+  app.Run(2);
   project.Get<TutorialContext>().Set<TutorialActive>(true);
+  BackWindow(project.Get<SignalBus>());  // from the new level
   EXPECT_EQ(lessons_after_a_look_at("ContentUnlocked"), "");
   project.Get<TutorialContext>().Set<TutorialActive>(false);
   EXPECT_EQ(lessons_after_a_look_at("ContentUnlocked"), "Bingo");
