@@ -92,9 +92,11 @@ View {
         NumberAnimation { target: item; property: "y"; to: -slot.height * 0.14; duration: 130; easing.type: Easing.OutQuad }
         NumberAnimation { target: item; property: "y"; to: 0; duration: 260; easing.type: Easing.OutBounce }
     }
+    // Never from over the sign to the next place: a tap on the box would open the map.
+    readonly property real sky: Math.min(slot.height * 2.2, (parent ? parent.y : 0) + slot.height * 0.4)
     ParallelAnimation {
         id: fall
-        NumberAnimation { target: item; property: "y"; from: -slot.height * 2.2; to: 0; duration: 420; easing.type: Easing.OutBounce }
+        NumberAnimation { target: item; property: "y"; from: -slot.sky; to: 0; duration: 420; easing.type: Easing.OutBounce }
         NumberAnimation { target: item; property: "opacity"; from: 0; to: 1; duration: 120 }
     }
     SequentialAnimation {

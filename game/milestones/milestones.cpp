@@ -13,7 +13,7 @@
 #include "game/runway/runway.h"
 
 namespace {
-constexpr double kAfter = 0.6;  // two units that meet and the star that flies up are seen first
+constexpr double kAfter = 0.8;  // two units that meet and the star that flies up are seen first
 
 // A new level, and what it brings.
 class LevelUpController : public UiController<LevelUpView> {

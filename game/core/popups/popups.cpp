@@ -12,6 +12,10 @@ void PopUpQueueService::Add(PopUp pop_up, bool in_front) {
   queue_.insert(in_front ? queue_.begin() : queue_.end(), std::move(pop_up));
 }
 
+void PopUpQueueService::Hold(double seconds) {
+  held_ = timers_.After(std::max(0., seconds - settings_->PopupAppearanceDelay), [] {});
+}
+
 bool PopUpQueueService::AtHome() const { return windows_.CurrentWindowName == "Home"; }
 
 // A short breath before each, so that no tap meant for the board lands on it. Who holds something in the air puts it down

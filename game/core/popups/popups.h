@@ -32,8 +32,8 @@ class PopUpQueueService {
     requires(!std::convertible_to<S, std::string>)
   void AddPopUp(S data) { AddPopUp({}, std::move(data)); }
   void AddInFront(std::string window) { Add({.window = std::move(window)}, true); }  // what the others follow from
-  // What leads to them (two units that meet, a star on its way) is seen first.
-  void Hold(double seconds) { held_ = timers_.After(seconds, [] {}); }
+  // None for so long: what leads to them (two units that meet, a star on its way) is seen first.
+  void Hold(double seconds);
   int Count() const { return static_cast<int>(queue_.size()); }  // that wait
 
   void OnTick();
