@@ -52,7 +52,7 @@ Page {
         Way { on: view.free; picture: "wind"; look: "free"; note: front.text("Ui.SpeedBoost.Free") }
         Way { on: view.film; picture: "video"; note: front.text("Ui.SpeedBoost.Film") }
         Way { on: view.offer; picture: "video"; note: front.text("Ui.SpeedBoost.Offer") }
-        PushButton { element: view.zirnButton; picture: "zirn"; note: view.price.text; width: parent.width; height: Theme.touch + 14 * Theme.u }
+        PushButton { element: view.zirnButton; picture: "zirn"; note: front.text("Ui.SpeedBoost.Zirn", [view.price.text]); width: parent.width; height: Theme.touch + 14 * Theme.u }
     }
 
     Panel {

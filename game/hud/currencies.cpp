@@ -59,6 +59,7 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
 
   void ShowCurrencies(ECurrenciesHudType type) {
     const bool profile = type == ECurrenciesHudType::Profile, freeze = type == ECurrenciesHudType::Freeze;
+    if (!profile && view_.profileContainer.Seen().active) coins_.CatchUp();  // they have come in at home
     view_.profileContainer.SetActive(profile);
     view_.scienceContainer.SetActive(!profile);
     view_.statusContainer.SetActive(!freeze && windows_.Has("MembershipTables"));

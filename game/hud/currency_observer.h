@@ -15,6 +15,8 @@ class CurrencyObserver {
     counter_.SetScore(balance.Get<Amount>());
   }
 
+  void CatchUp() { counter_.CatchUp(); }
+
  private:
   using Number = ValueType<Amount>;
   CurrencyService& currencies_ = use;

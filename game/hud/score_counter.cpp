@@ -40,6 +40,11 @@ void ScoreCounter<T>::Settle() {
 }
 
 template <class T>
+void ScoreCounter<T>::CatchUp() {
+  if (!unseen_.Count) SetValue(target_);
+}
+
+template <class T>
 void ScoreCounter<T>::Step() {
   if (!text_.InSight()) return;
   Settle();

@@ -15,6 +15,7 @@ class ScoreCounter {
 
   void SetValue(T value);  // at once
   void SetScore(T value);  // about ten steps from what is shown now
+  void CatchUp();          // with what nobody was to see
 
  private:
   static constexpr int kParts = 10;
