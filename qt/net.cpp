@@ -16,15 +16,10 @@
 #include "server/server.h"
 
 namespace {
-// All sockets live in one thread, where their texts are also read: the game only takes what is ready.
+// All sockets live in one thread, where their texts are also read: the game only takes what is ready. It ends with the
+// last of them, before Qt does.
 class NetworkThread {
  public:
-  static QObject& Home() {
-    static NetworkThread one;
-    return *one.home_;
-  }
-
- private:
   NetworkThread() {
     home_->moveToThread(&thread_);
     thread_.start();
@@ -34,6 +29,13 @@ class NetworkThread {
     thread_.quit();
     thread_.wait();
   }
+  template <class F>
+  void Do(F act) {
+    QMetaObject::invokeMethod(home_, std::move(act), Qt::QueuedConnection);
+  }
+  QObject* Home() { return home_; }
+
+ private:
   QThread thread_;
   QObject* home_ = new QObject;
 };
@@ -57,9 +59,10 @@ struct Line {
 
 class QtWebSocket : public WebSocket {
  public:
-  explicit QtWebSocket(std::chrono::milliseconds pulse) : pulse_(pulse) {}
+  QtWebSocket(std::shared_ptr<NetworkThread> thread, std::chrono::milliseconds pulse)
+      : thread_(std::move(thread)), pulse_(pulse) {}
   ~QtWebSocket() override {
-    Do([line = line_] { Drop(*line); });
+    thread_->Do([line = line_] { Drop(*line); });
   }
 
   void Open(const std::string& address) override {
@@ -68,18 +71,20 @@ class QtWebSocket : public WebSocket {
       line_->Add({Event::Closed, 1006});
       return;
     }
-    Do([line = line_, address, pulse = pulse_] { Connect(line, QUrl(QString::fromStdString(address)), pulse); });
+    thread_->Do([line = line_, home = thread_->Home(), address, pulse = pulse_] {
+      Connect(line, *home, QUrl(QString::fromStdString(address)), pulse);
+    });
   }
   void Close() override {
     line_->open = false;
-    Do([line = line_] {
+    thread_->Do([line = line_] {
       line->ours = true;
       if (line->socket) line->socket->close(QWebSocketProtocol::CloseCodeNormal);
     });
   }
   bool IsOpen() const override { return line_->open; }
   void Send(std::string text) override {
-    Do([line = line_, text = std::move(text)] {
+    thread_->Do([line = line_, text = std::move(text)] {
       if (line->socket) line->socket->sendTextMessage(QString::fromStdString(text));
     });
   }
@@ -89,10 +94,6 @@ class QtWebSocket : public WebSocket {
   }
 
  private:
-  template <class F>
-  static void Do(F act) {
-    QMetaObject::invokeMethod(&NetworkThread::Home(), std::move(act), Qt::QueuedConnection);
-  }
   static void Drop(Line& line) {
     if (QWebSocket* socket = std::exchange(line.socket, nullptr)) {
       socket->disconnect();
@@ -107,10 +108,11 @@ class QtWebSocket : public WebSocket {
     if (code == QWebSocketProtocol::CloseCodeNormal) code = 1006;
     line.Add({Event::Closed, code, socket.closeReason().toStdString()});
   }
-  static void Connect(const std::shared_ptr<Line>& line, const QUrl& address, std::chrono::milliseconds pulse) {
+  static void Connect(const std::shared_ptr<Line>& line, QObject& home, const QUrl& address,
+                      std::chrono::milliseconds pulse) {
     Drop(*line);
     line->ours = line->ended = false;
-    auto* socket = line->socket = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, &NetworkThread::Home());
+    auto* socket = line->socket = new QWebSocket(QString(), QWebSocketProtocol::VersionLatest, &home);
     socket->setMaxAllowedIncomingMessageSize(kLargestText);
     socket->setMaxAllowedIncomingFrameSize(kLargestText);
     auto* asks = new QTimer(socket);
@@ -147,12 +149,14 @@ class QtWebSocket : public WebSocket {
   }
 
   std::shared_ptr<Line> line_ = std::make_shared<Line>();
+  std::shared_ptr<NetworkThread> thread_;
   std::chrono::milliseconds pulse_;
 };
 
 struct QtSockets : Sockets {
   explicit QtSockets(std::chrono::milliseconds pulse) : pulse(pulse) {}
-  std::unique_ptr<WebSocket> New() override { return std::make_unique<QtWebSocket>(pulse); }
+  std::unique_ptr<WebSocket> New() override { return std::make_unique<QtWebSocket>(thread, pulse); }
+  std::shared_ptr<NetworkThread> thread = std::make_shared<NetworkThread>();
   std::chrono::milliseconds pulse;
 };
 
