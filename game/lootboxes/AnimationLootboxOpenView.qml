@@ -501,7 +501,7 @@ View {
                 readonly property real toX: table.width / 2 + (index % table.columns - beside / 2) * table.step + table.step * 0.04
                 readonly property real toY: (table.height - table.rows * table.step * 1.26) / 2 + row * table.step * 1.26
                 readonly property real fly: scene.back(arrived)
-                element: index < scene.made || scene.table > 0 ? model.element : null
+                element: index < scene.made || scene.table > 0 ? model.element ?? null : null  // it may be leaving
                 width: table.step * 0.92; height: width * 1.26
                 visible: arrived > 0 && inSight
                 x: (table.width - width) / 2 * (1 - fly) + toX * fly
