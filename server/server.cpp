@@ -74,49 +74,54 @@ std::string GameServer::Answer(std::string_view text, std::string* who) {
   }
   if (switches.ignore == key || switches.ignore == "*") return {};
 
-  std::string value;
   const AnswerRow* row = RowFor(key);
+  std::string value;
   if (switches.fail == key || switches.fail == "*") {
     value = Failure(ErrorCode::InternalServerError, "switched off");
   } else if (const auto said = switches.says.find(key); said != switches.says.end()) {
     value = said->second;
-  } else if (!row) {
+  } else if (row) {
+    value = Step(*row, frame, device, who);
+  } else {
     LogWarning("[GameServer] nobody answers " + key);
     value = Failure(ErrorCode::UnknownError, "unknown method");
-  } else {
-    // A step that fails has said nothing, either.
-    const auto fail = [&, before = told.size()](ErrorCode code, std::string_view what) {
-      told.resize(before);
-      value = Failure(code, what);
-    };
-    try {
-      ledger_.Transaction([&, before = told.size()] {
-        told.resize(before);  // it may be the second attempt
-        std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
-        if (user.empty()) {  // nobody has played on this device, or they have signed out
-          user = "u" + Secret(15);
-          ledger_.Set(DeviceKey(device), "user", user);
-        }
-        if (who) *who = user;
-        Player player(*this, user, device, static_cast<int>(frame["auth"]["appId"].Integer()));
-        try {
-          value = row->answer(row->function, player, frame["params"]);
-        } catch (const Refusal& refusal) {
-          if (!refusal.keep) throw;
-          value = Failure(refusal.code, "refused");
-        }
-      });
-    } catch (const Refusal& refusal) {
-      fail(refusal.code, "refused");
-    } catch (const JsonError& error) {
-      fail(ErrorCode::JsonInvalid, error.what());
-    } catch (const std::exception& error) {
-      LogError("[GameServer] " + key + ": " + error.what());
-      fail(ErrorCode::InternalServerError, "internal error");
-    }
   }
   if (row && row->bare && value.starts_with('{')) value = "false";
   return Frame(frame.ToText(), "reply", value);
+}
+
+std::string GameServer::Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who) {
+  std::string value;
+  const auto fail = [&, before = told.size()](ErrorCode code, std::string_view what) {
+    told.resize(before);  // a step that fails has said nothing, either
+    return Failure(code, what);
+  };
+  try {
+    ledger_.Transaction([&, before = told.size()] {
+      told.resize(before);  // it may be the second attempt
+      std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
+      if (user.empty()) {  // nobody has played on this device, or they have signed out
+        user = "u" + Secret(15);
+        ledger_.Set(DeviceKey(device), "user", user);
+      }
+      if (who) *who = user;
+      Player player(*this, user, device, static_cast<int>(frame["auth"]["appId"].Integer()));
+      try {
+        value = row.answer(row.function, player, frame["params"]);
+      } catch (const Refusal& refusal) {
+        if (!refusal.keep) throw;
+        value = Failure(refusal.code, "refused");
+      }
+    });
+    return value;
+  } catch (const Refusal& refusal) {
+    return fail(refusal.code, "refused");
+  } catch (const JsonError& error) {
+    return fail(ErrorCode::JsonInvalid, error.what());
+  } catch (const std::exception& error) {
+    LogError("[GameServer] " + row.key + ": " + error.what());
+    return fail(ErrorCode::InternalServerError, "internal error");
+  }
 }
 
 std::string GameServer::Page(std::string_view path) const {
@@ -133,7 +138,7 @@ void Player::Read(std::string_view key, const std::function<void(const std::stri
   if (taken(*text)) return;
   All().Set(user_, std::string(key) + ".damaged", *text);
   const auto earlier = All().Earlier(user_, key);
-  earlier&& taken(*earlier) ? All().Set(user_, key, *earlier) : All().Delete(user_, key);
+  (earlier && taken(*earlier)) ? All().Set(user_, key, *earlier) : All().Delete(user_, key);
 }
 void Player::Write(std::string_view key, const std::string& json) { server_.ledger_.Set(user_, key, json); }
 void Player::Tell(const Route& route, const std::string& value) const {

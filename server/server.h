@@ -193,6 +193,8 @@ class GameServer {
 
  private:
   friend class Player;
+  // The value of an answer. It is worked out as a whole, or nothing of it is kept.
+  std::string Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who);
   std::string file_;
   Ledger ledger_;
 };
