@@ -31,6 +31,7 @@ Celebration {
         opacity: stage.grown > 0 ? 1 : 0  // not before it is there
         Behavior on opacity { NumberAnimation { duration: 300 } }
         Heading { text: view.unitName.text; font.pixelSize: Theme.huge * 1.1; width: Math.min(implicitWidth, parent.width); anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: view.unitLevel.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Label { text: view.story.text; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     }
     Item { width: 1; height: Theme.gap }
