@@ -26,7 +26,6 @@ View {
                 Repeater {
                     model: plain.element.children
                     delegate: Loader {
-                        id: one
                         required property var model
                         readonly property var element: model.element
                         readonly property bool nested: true

@@ -2,7 +2,6 @@ import QtQuick
 import style
 
 Page {
-    id: page
     title: front.text("Ui.Cards.Title")
     close: view.close
     above: Theme.balances

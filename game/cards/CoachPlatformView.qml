@@ -9,7 +9,6 @@ View {
     readonly property int activity: view.activity.value
 
     Piece {
-        id: spot
         element: view.coach
         width: 84 * Theme.u
         height: 104 * Theme.u

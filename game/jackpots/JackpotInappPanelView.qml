@@ -3,7 +3,6 @@ import QtQuick
 import style
 
 View {
-    id: jar
     implicitHeight: 104 * Theme.u
     Rectangle { x: 3 * Theme.u; y: 4 * Theme.u; width: parent.width; height: parent.height; radius: Theme.radius; color: Theme.shade }
     Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.panel }

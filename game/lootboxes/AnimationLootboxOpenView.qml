@@ -41,7 +41,6 @@ View {
             }
         }
         Rectangle {  // foam, that comes and goes
-            id: foam
             width: scene.width * 2.6; height: width; radius: width / 2
             x: -scene.width * 0.95
             y: scene.height * 0.605
@@ -63,7 +62,6 @@ View {
 
     // Light from the gap. It stays while there is something inside.
     Picture {
-        id: light
         readonly property real on: Math.max(0.5 * scene.part(0.1, 0.45, scene.open), scene.part(0.48, 0.6, scene.open)) * (1 - scene.part(0, 0.3, scene.table))
         name: "gleam"
         visible: on > 0
@@ -167,7 +165,6 @@ View {
     TouchArea { anchors.fill: parent; element: view.anywhere }
 
     Rectangle {  // how many notes there are: they fly there
-        id: purse
         readonly property real near: scene.isCard ? 0 : Math.min(1, view.show.value * 2) * (1 - view.hide.value)
         visible: near > 0
         width: Math.max(120 * Theme.u, have.implicitWidth + 64 * Theme.u); height: 42 * Theme.u; radius: height / 2

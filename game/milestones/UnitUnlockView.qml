@@ -2,7 +2,6 @@ import QtQuick
 import style
 
 Celebration {
-    id: screen
     close: view.close
     goOn: front.text("Ui.UnitUnlock.GoOn")
     sun: 0.32

@@ -40,7 +40,6 @@ PopUp {
             text: front.text("Ui.OfflineEarnings.Text", [view.away.text])
         }
         Row {
-            id: taken
             anchors.horizontalCenter: parent.horizontalCenter
             spacing: Theme.gap
             Picture { name: "coin"; width: 50 * Theme.u; anchors.verticalCenter: parent.verticalCenter }

@@ -3,7 +3,6 @@ import QtQuick
 import style
 
 View {
-    id: gain
     width: row.width
     height: row.height
     animations: ({ CoinsGain: usual, CritCoinsGain: lucky })

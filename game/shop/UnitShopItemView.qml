@@ -2,7 +2,6 @@ import QtQuick
 import style
 
 View {
-    id: row
     width: parent ? parent.width : implicitWidth
     implicitHeight: 76 * Theme.u
 

@@ -20,7 +20,6 @@ View {
     TouchArea { anchors.fill: parent; element: popup.element }  // nothing behind it can be touched
 
     Item {
-        id: whole
         width: Theme.column - 2 * Theme.margin
         height: sheet.implicitHeight
         anchors { centerIn: parent; verticalCenterOffset: popup.above / 2 }

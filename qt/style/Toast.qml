@@ -7,7 +7,6 @@ View {
     property string picture: ""
 
     Rectangle {
-        id: plate
         width: Math.min(Theme.column - 2 * Theme.margin, Math.ceil(line.advanceWidth) + 4 + 2 * Theme.margin + (stamp.visible ? stamp.width + Theme.gap : 0))
         height: Math.max(Theme.touch, words.implicitHeight + 1.5 * Theme.margin)
         anchors.horizontalCenter: parent.horizontalCenter

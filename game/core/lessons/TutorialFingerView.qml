@@ -57,7 +57,6 @@ View {
             border { width: 2 * Theme.u; color: Theme.paper }
         }
         Picture {
-            id: hand
             name: "finger"
             width: finger.width
             x: finger.width * 0.02

@@ -3,7 +3,6 @@ import QtQuick
 import style
 
 View {
-    id: prize
     Rectangle { y: 5 * Theme.u; width: parent.width; height: parent.height; radius: card.radius; color: Theme.side(card.color) }
     Rectangle { id: card; anchors.fill: parent; radius: Theme.radius; color: Theme.panel }
     Rectangle {  // the picture stands in its own light
