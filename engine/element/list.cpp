@@ -46,8 +46,6 @@ void ListElement::FillRows(int count, std::unique_ptr<View> (*make)(), std::func
   Arrange(true);
 }
 
-void ListElement::Refresh() { Arrange(true); }
-
 void ListElement::ShowRows(int first, int last) {
   if (first == first_ && last == last_) return;
   first_ = std::max(first, 0);

@@ -34,8 +34,6 @@ class ListElement : public Element {
   bool Empty() const { return Count() == 0; }
   void RemoveAt(int row);
   void Clear();
-  // Fills the rows in sight anew, when what they show has changed.
-  void Refresh();
   void ScrollTo(int row, float seconds = 0);
 
   // Of a list whose rows are pages, one in sight at a time: which one is open, now and when it changes.
