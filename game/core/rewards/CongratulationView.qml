@@ -52,7 +52,7 @@ View {
                     SequentialAnimation {  // each one a moment later, and never quite straight
                         running: reveal.visible
                         PropertyAction { target: prize; property: "scale"; value: 0 }
-                        PauseAnimation { duration: 140 * place.index }
+                        PauseAnimation { duration: 140 * Math.max(place.index, 0) }
                         ParallelAnimation {
                             NumberAnimation { target: prize; property: "scale"; to: 1; duration: 420; easing.type: Easing.OutBack }
                             NumberAnimation { target: prize; property: "rotation"; from: -24; to: place.index % 2 ? 2 : -2; duration: 420; easing.type: Easing.OutBack }
