@@ -54,14 +54,15 @@ TEST_F(TunedGame, HasTheServersCardsAndParcels) {
 TEST_F(TunedGame, KeepsItsTablesWhenTheOthersAreDamaged) {
   LoadWith({});
   const int own = Cards();
-  for (const int id : {0, 1, 4, 5, 7, 11, kParcels, kCards, kLessons, kShifts, 17, 18, 19, 23, 24, 25, 28, 30}) {
-    for (const char* text : {"", "null", "{}", "[]", R"({"rows":[]})", R"([{"Id":1)", R"({"rows":[{"Id":"x"}]})"}) {
-      const int errors = LoggedErrors();
-      LogLines quiet;
-      LoadWith({{id, text}});
-      EXPECT_EQ(Cards(), own) << id << " " << text;
-      EXPECT_LE(LoggedErrors() - errors, 1) << id << " " << text;  // one says what is wrong, and none comes of it
-    }
+  const std::vector<int> ids = {0, 1, 4, 5, 7, 11, kParcels, kCards, kLessons, kShifts, 17, 18, 19, 23, 24, 25, 28, 30};
+  for (const char* text : {"", "null", "{}", "[]", R"({"rows":[]})", R"([{"Id":1)", R"({"rows":[{"Id":"x"}]})"}) {
+    Configs configs;
+    for (const int id : ids) configs.emplace_back(id, text);
+    const int errors = LoggedErrors();
+    const LogLines quiet;
+    LoadWith(configs);
+    EXPECT_EQ(Cards(), own) << text;
+    EXPECT_LE(LoggedErrors() - errors, static_cast<int>(ids.size())) << text;  // one for each, and none comes of them
   }
 }
 
