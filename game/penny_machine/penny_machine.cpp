@@ -158,85 +158,85 @@ void SlotMachineService::ClaimVideoEnergy() {
   ShowTimer();
 }
 
-// Coins go by what tobbs cost today.
-Prize SlotMachineService::GiveCoins(const BigInteger& base, int bet) {
-  const auto more = static_cast<std::int64_t>(upgrades_.Row().RewardMultiplier);
-  const BigInteger coins = (base + base * more) * bet;
+// A tobb, or coins, by what the shop sells today.
+Prize SlotMachineService::GiveByPrices(Type type, int bet) {
+  std::vector<UnitShopEntity*> listed, sold;
+  for (UnitShopEntity& item : units_.With<Id, Level, VisibleItem>()) {
+    listed.push_back(&item);
+    if (item.Get<ShopItemType>() == EShopItemType::ByCoin) sold.push_back(&item);
+  }
+  if (sold.empty()) sold = {&shop_.GetUnitShopByLevel(std::max(1, profile_.Get<MaxUnitLevel>()))};  // too early to say
+  if (listed.empty()) listed = sold;
+  const auto count = static_cast<std::int64_t>(sold.size());
+
+  if (type == Type::Unit) {
+    float ids = 0;
+    for (const UnitShopEntity* item : sold) ids += static_cast<float>(item->Get<Id>());
+    const int id = static_cast<int>(std::nearbyint(ids / static_cast<float>(count)));
+    for (int i = 0; i < bet; ++i) shop_.AddFreeBox(id);
+    return rewards_.Look({.Type = ERewardType::UnitsDrop, .Amount = bet});
+  }
+  const auto price = [](const UnitShopEntity* item) { return item->Get<CurrentCurrency>(); };
+  BigInteger coins;
+  if (type == Type::GoldSmall) {
+    coins = price(*std::ranges::min_element(listed, {}, price));
+  } else if (type == Type::GoldLarge) {
+    coins = price(*std::ranges::max_element(sold, {}, price));
+  } else {
+    for (const UnitShopEntity* item : sold) coins += price(item);
+    coins = coins / count;
+  }
+  coins = coins * (1 + static_cast<std::int64_t>(upgrades_.Row().RewardMultiplier)) * bet;
   currencies_.Addition(CurrencyVo{ECurrencyType::Soft, coins});
   return {"", "x" + SIUtils::GetValueWithSuffix(coins), "SoftBalance"};
 }
 
-// How many seconds that makes.
-std::int64_t SlotMachineService::Boost(int skill, int level, int times) {
-  for (int i = 0; i < times; ++i) requests_.Send(UseSkill{skill, level});
-  return times * variables_.Get<BonusDurationVariables>(skill, level).Duration;
+Prize SlotMachineService::GiveTailwind(int bet) {
+  const SpeedBonusVo& speed = bonuses_->SpeedBonus;
+  std::int64_t seconds = 0;
+  const auto boost = [&](int skill_level, int times) {
+    for (int i = 0; i < times; ++i) requests_.Send(UseSkill{speed.SpeedBonusSkillId, skill_level});
+    seconds += times * variables_.Get<BonusDurationVariables>(speed.SpeedBonusSkillId, skill_level).Duration;
+  };
+  if (bet == 1) boost(speed.SpeedBonusFreeSkillLevel, 1);
+  if (bet == 3) boost(speed.SpeedBonusAdSkillLevel, 1);
+  if (bet == 5) boost(speed.SpeedBonusPaidSkillLevel, 1);
+  signals_.Fire(SignalSpeedBoost{bet * settings_->GetSlotRewardById(Type::SpeedUp).RewardAmount});
+  boost(speed.SpeedBonusSlotMachineUpgradeSkillLevel, std::min(upgrades_.Level() / 5, 13));
+  return rewards_.Look({.Type = ERewardType::SpeedBoost, .Amount = seconds});
+}
+
+Prize SlotMachineService::GiveIncomeBoost(bool small) {
+  const ZivBonusTypeVo& gift = FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type,
+                                        ERewardType::IncomeBoost, "[ZivBonusVo] Reward with type: {0} not found");
+  const int level = upgrades_.Level(), more = level < 3 ? 0 : level + 1;
+  signals_.Fire(SignalZivBonusReward{gift.Key, small ? ECurrencyType::Ads : ECurrencyType::Game});
+  for (int i = 0; i < more; ++i) signals_.Fire(SignalZivBonusReward{gift.Key, ECurrencyType::Game});
+  const auto lasts = [&](int skill_level) {
+    return variables_.Get<BonusDurationVariables>(gift.SkillId, skill_level).Duration;
+  };
+  return rewards_.Look(
+      {.Type = ERewardType::IncomeBoost,
+       .Amount = lasts(small ? gift.AdSkillLevel : gift.PaidSkillLevel) + more * lasts(gift.PaidSkillLevel)});
 }
 
 Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
-  const int bet = won.energySpent, level = upgrades_.Level();
   const auto type = static_cast<Type>(won.rewardType);
-  const auto amount = [&](ERewardType kind, std::int64_t count, int id = 0) {
-    return rewards_.Look({.Type = kind, .Amount = count, .Id = id});
-  };
   const auto give = [&]() -> Prize {
-    std::vector<UnitShopEntity*> listed, sold;
-    for (UnitShopEntity& item : units_.With<Id, Level, VisibleItem>()) {
-      listed.push_back(&item);
-      if (item.Get<ShopItemType>() == EShopItemType::ByCoin) sold.push_back(&item);
-    }
-    if (sold.empty())
-      sold = {&shop_.GetUnitShopByLevel(std::max(1, profile_.Get<MaxUnitLevel>()))};  // too early to say
-    if (listed.empty()) listed = sold;
-    const auto price = [](const UnitShopEntity* item) { return item->Get<CurrentCurrency>(); };
-    const auto count = static_cast<std::int64_t>(sold.size());
-
     switch (type) {
-      case Type::Unit: {
-        float ids = 0;
-        for (const UnitShopEntity* item : sold) ids += static_cast<float>(item->Get<Id>());
-        const int id = static_cast<int>(std::nearbyint(ids / static_cast<float>(count)));
-        for (int i = 0; i < bet; ++i) shop_.AddFreeBox(id);
-        return amount(ERewardType::UnitsDrop, bet);
-      }
-      case Type::GoldSmall: return GiveCoins(price(*std::ranges::min_element(listed, {}, price)), bet);
-      case Type::GoldMedium: {
-        BigInteger sum;
-        for (const UnitShopEntity* item : sold) sum += price(item);
-        return GiveCoins(sum / count, bet);
-      }
-      case Type::GoldLarge: return GiveCoins(price(*std::ranges::max_element(sold, {}, price)), bet);
-      case Type::SpeedUp: {
-        const SpeedBonusVo& speed = bonuses_->SpeedBonus;
-        const int by_bet = bet == 1   ? speed.SpeedBonusFreeSkillLevel
-                           : bet == 3 ? speed.SpeedBonusAdSkillLevel
-                           : bet == 5 ? speed.SpeedBonusPaidSkillLevel
-                                      : 0;
-        const int more = level < 5 ? 0 : std::min((level - 5) / 5 + 1, 13);
-        const std::int64_t seconds = by_bet ? Boost(speed.SpeedBonusSkillId, by_bet, 1) : 0;
-        signals_.Fire(SignalSpeedBoost{bet * settings_->GetSlotRewardById(type).RewardAmount});
-        return amount(ERewardType::SpeedBoost,
-                      seconds + Boost(speed.SpeedBonusSkillId, speed.SpeedBonusSlotMachineUpgradeSkillLevel, more));
-      }
+      case Type::Unit:
+      case Type::GoldSmall:
+      case Type::GoldMedium:
+      case Type::GoldLarge: return GiveByPrices(type, won.energySpent);
+      case Type::SpeedUp: return GiveTailwind(won.energySpent);
       case Type::ModifierSmall:
-      case Type::ModifierLarge: {
-        const ZivBonusTypeVo& gift = FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type,
-                                              ERewardType::IncomeBoost, "[ZivBonusVo] Reward with type: {0} not found");
-        const int more = level < 3 ? 0 : level + 1;
-        const bool small = type == Type::ModifierSmall;
-        signals_.Fire(SignalZivBonusReward{gift.Key, small ? ECurrencyType::Ads : ECurrencyType::Game});
-        for (int i = 0; i < more; ++i) signals_.Fire(SignalZivBonusReward{gift.Key, ECurrencyType::Game});
-        const auto lasts = [&](int skill_level) {
-          return variables_.Get<BonusDurationVariables>(gift.SkillId, skill_level).Duration;
-        };
-        return amount(ERewardType::IncomeBoost,
-                      lasts(small ? gift.AdSkillLevel : gift.PaidSkillLevel) + more * lasts(gift.PaidSkillLevel));
-      }
+      case Type::ModifierLarge: return GiveIncomeBoost(type == Type::ModifierSmall);
       // The server has credited these, and says how much.
       case Type::ArtefactClover:
       case Type::OfflineEarning:
       case Type::ArtefactPaw:
         requests_.Send(AddCardExperience{CardOf(type), won.amount});
-        return amount(ERewardType::Card, won.amount, CardOf(type));
+        return rewards_.Look({.Type = ERewardType::Card, .Amount = won.amount, .Id = CardOf(type)});
       case Type::SlotMachineEnergy: return rewards_.Give({.Type = ERewardType::Energy, .Amount = won.amount});
       case Type::ScienceBottles: return rewards_.Give({.Type = ERewardType::Science, .Amount = won.amount});
       default: throw std::out_of_range("[SlotMachineService] nobody can give " + NameOf(type));

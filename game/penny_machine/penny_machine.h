@@ -181,9 +181,9 @@ class SlotMachineService {
   void ShowTimer();
   void Take(const UseSlotMachineValue& pull);
   Prize Give(const UseSlotMachineValue& won);
-  Prize GiveCoins(const BigInteger& base, int bet);
-  std::int64_t Boost(int skill, int level, int times);
-
+  Prize GiveByPrices(ESlotMachinePrizeType type, int bet);
+  Prize GiveTailwind(int bet);
+  Prize GiveIncomeBoost(bool small);
   std::int64_t PeriodMs() const { return machine_.Get<penny_machine::EnergyReplenishTimeSec>() * 1000LL; }
 
   SlotMachineUpgradeService& upgrades_ = use;  // first: it puts the machine there
