@@ -1,3 +1,4 @@
+#include "engine/number/share.h"
 #include "engine/record/describe.h"
 #include "game/boosts/boosts.h"
 #include "game/boosts/speed_boost_view.h"
@@ -128,7 +129,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     view_.mergeButton.SetInteractable(!merging);
     view_.mergeTimer.SetActive(merging);
     view_.mergeTimer = DateTimeHelper::ToColonString_HH_MM_SS(merging);
-    view_.mergeLeft = std::min(static_cast<float>(merging) / 300, 1.f);
+    view_.mergeLeft = ShareOf(merging, 300);
   }
 
   void SetAdsState(EAdsState state) override {

@@ -1,5 +1,6 @@
 #include "game/boss/stage.h"
 
+#include "engine/number/share.h"
 #include "engine/number/short_display.h"
 #include "engine/record/describe.h"
 #include "engine/time/date.h"
@@ -57,7 +58,7 @@ void BossFightController::Init() {
     if (!fight_.Has<boss::BossId>()) return;
     const int health = fight_.Get<boss::BossCurrentHealth>(), most = fight_.Get<boss::BossMaxHealth>();
     const auto shown = [](int value) { return SIUtils::GetValueWithSuffix(BigInteger(value)); };
-    view_.bossHealthBar = static_cast<float>(health) / static_cast<float>(std::max(most, 1));
+    view_.bossHealthBar = ShareOf(health, most);
     view_.currentBossHealthText = shown(health) + " / " + shown(most);
     if (health < before) {
       BossLossView& loss = view_.losses.Add();

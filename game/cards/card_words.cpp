@@ -1,6 +1,7 @@
 #include "game/cards/card_words.h"
 
 #include "engine/enum_name.h"
+#include "engine/number/share.h"
 #include "engine/record/format.h"
 #include "engine/time/date.h"
 #include "game/board/board.h"
@@ -50,7 +51,7 @@ void CardWords::ShowSkill(CardSkillView& view, const CardEntity& card) const {
 void CardWords::ShowLessons(Slider& bar, Text& text, const CardEntity& card) const {
   const bool learns = card.Has<cards::ExperienceForLevelUp>();
   const std::int64_t has = card.GetOr<cards::Experience>(0), needs = card.GetOr<cards::ExperienceForLevelUp>(0);
-  bar = learns ? std::min(1.f, static_cast<float>(has) / static_cast<float>(std::max<std::int64_t>(needs, 1))) : 1;
+  bar = ShareOf(has, needs);
   text = learns ? Format("{0}/{1}", {has, needs}) : texts_.Find("Ui.CardInfo.MaxLevel");
 }
 

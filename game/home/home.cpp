@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/number/share.h"
 #include "engine/number/short_display.h"
 #include "engine/time/date.h"
 #include "engine/time/tween.h"
@@ -208,10 +209,9 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     view_.nextLevelImage.SetActive(!last);
     if (!last) view_.nextLevelImage = picture(place + 1);
     view_.nextLevelText = texts_.Find(last ? "Ui.Card.MaxLevel" : "UI.ProgressBar.NextLevel");
-    const float done =
-        static_cast<float>(profile_.Get<MaxUnitLevel>() - low) / static_cast<float>(std::max(high - low, 1));
     moving_ = tweens_.Play(Tween::To(
-        std::clamp(done, 0.f, 1.f), seconds, [this] { return view_.progressBarToNextLevel.Get(); },
+        ShareOf(profile_.Get<MaxUnitLevel>() - low, high - low), seconds,
+        [this] { return view_.progressBarToNextLevel.Get(); },
         [this](float value) { view_.progressBarToNextLevel = value; }));
   }
 

@@ -7,6 +7,7 @@
 #include "engine/log.h"
 #include "engine/motion/phase.h"
 #include "engine/motion/steps.h"
+#include "engine/number/share.h"
 #include "engine/number/short_display.h"
 #include "engine/random.h"
 #include "engine/record/format.h"
@@ -179,24 +180,21 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           view_.effect = texts_.Find("Skill", NameOf(effects_.Get(skill, level).parametersVo.at(0).type)) + " " +
                          skills_.GetSkillPower(skill, level);
           view_.lessons = needs ? Format("{0}/{1}", {has, needs}) : texts_.Find("Ui.CardInfo.MaxLevel");
-          view_.experience = needs ? Share(has - reward.amount, needs) : 1;
+          view_.experience = ShareOf(has - reward.amount, needs);
           view_.isNew.SetOn(first);
         },
         [this, has, needs] {
-          if (needs) view_.experience = Share(has, needs);  // the bar grows before one's eyes
+          view_.experience = ShareOf(has, needs);  // the bar grows before one's eyes
         });
     Hide();
     FoundView& row = Put(prize.Picture, "x" + Grouped(reward.amount));
     row.level = prize.Level;
     row.rarity = rarity;
-    row.experience = needs ? Share(has, needs) : 1;
+    row.experience = ShareOf(has, needs);
     row.learns.SetOn(needs && has >= needs &&
                      currencies_.Amount(ECurrencyType::Science) >= BigInteger(card->Get<cards::LevelUpPrice>()));
   }
   static std::string Grouped(std::int64_t count) { return SIUtils::GetValue(BigInteger(count)); }
-  static float Share(std::int64_t part, std::int64_t whole) {
-    return std::clamp(static_cast<float>(part) / static_cast<float>(whole), 0.f, 1.f);
-  }
 
   // Zirn that others have found there pass by; it stops at the player's own.
   void AddReel(const OpenLootboxValue& found) {

@@ -1,4 +1,5 @@
 #include "engine/device/device.h"
+#include "engine/number/share.h"
 #include "engine/number/short_display.h"
 #include "engine/time/timers.h"
 #include "game/board/board.h"
@@ -93,7 +94,7 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
     view_.story = texts_.Find(unit.Name + ".Story");
     view_.unitLevel = texts_.Format("Ui.Level.Pattern", {level});
     view_.speed = static_cast<float>((unit.Parameters.Speed.Value() / top.Parameters.Speed.Value()).ToDouble());
-    view_.earnings = static_cast<float>(unit.Level) / static_cast<float>(top.Level);
+    view_.earnings = ShareOf(unit.Level, top.Level);
     view_.unit = sprites_.GetModel(level).Sprite;
     view_.leftUnit = sprites_.GetModel(level - 1).Sprite;
     view_.rightUnit = sprites_.GetModel(level - 1).Sprite;

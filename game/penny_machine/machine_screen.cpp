@@ -3,6 +3,7 @@
 #include "engine/element/effects.h"
 #include "engine/motion/phase.h"
 #include "engine/motion/turning.h"
+#include "engine/number/share.h"
 #include "engine/number/short_display.h"
 #include "game/core/ads/ads.h"
 #include "game/core/app/feature.h"
@@ -274,7 +275,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.bonus = Bonus(level + !top);
     view_.upgrade.SetActive(!top && !works);
     view_.speedUp.SetActive(works);
-    view_.merges = std::clamp(static_cast<float>(merges) / static_cast<float>(needed), 0.f, 1.f);
+    view_.merges = ShareOf(merges, needed);
     view_.mergesText = texts_.Format("Ui.PennyMachine.Merges", {std::min(merges, needed), needed});
     view_.price = SIUtils::GetValueWithSuffix(upgrades_.Price());
     view_.upgrade.SetInteractable(upgrades_.IsReady());
@@ -283,8 +284,8 @@ class SlotMachineController : public UiController<SlotMachineView> {
   void ShowWork() {
     if (!upgrades_.IsUpgrading()) return;
     const std::int64_t left = (upgrades_.EndsMs() - time_.NetworkTimeMM.Get()) / 1000;
-    view_.worked =
-        std::clamp(1 - static_cast<float>(left) / static_cast<float>(upgrades_.Row().UpgradeTimeSec), 0.f, 1.f);
+    const int whole = upgrades_.Row().UpgradeTimeSec;
+    view_.worked = ShareOf(whole - left, whole);
     view_.skipPrice = upgrades_.SkipPrice().Trimmed().ToString();
   }
 
