@@ -26,6 +26,9 @@ struct AskingServer {
   ErrorCode StatusOf(const R& request, const std::string& device = "phone") {
     return ::StatusOf(Ask(request, device));
   }
+  Player Me(const std::string& device = "phone") {
+    return {server, std::string(Ask(GetUserIdByDeviceId{}, device)["userId"].Text())};
+  }
   void SetClock(std::int64_t ms) { server.switches.clock_ahead_ms += ms - server.NowMs(); }
   Decimal Balance(std::string_view ticker) {
     const Json tickers = Ask(GetMyBalancesWithRounding{})["tickers"];

@@ -1,7 +1,6 @@
 #include "server/bingo.h"
 
 #include "game/bingo/bingo.h"
-#include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/profile/requests.h"
 #include "game/core/settings/settings_service.h"
@@ -17,7 +16,6 @@ constexpr int kAlbum = 7;  // the line of all nine
 
 struct PostcardRules : Server {
   PostcardRules() { Ask(GetUserInfo{}); }
-  Player Me() { return {server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())}; }
   BingoSeasonInfo Season() { return Ask(GetBingoData{}).As<BingoDataValue>().BingoSeasonInfo; }
 };
 
@@ -98,14 +96,13 @@ TEST_F(PostcardRules, RareCardsAreRare) {
 
 struct PostcardsInTheGame : testing::Test {
   void SetUp() override { game.Load(); }
-  Player Me() { return {game.server, game.Get<WebSockets>().UserId()}; }
   int Own(int card) {
     const BingoNFTEntity* own = game.Get<BingoNFTContext>().Find<Id>(card);
     return own ? own->Get<Amount>() : 0;
   }
   bool IsReady(int line) { return game.Get<BingoNFTRecipeContext>().Find<Id>(line)->Has<bingo::ReadyForCraft>(); }
   void Give(int card) {
-    Player me = Me();
+    Player me = game.Me();
     GiveBingoItem(me, card, 1);
     game.Get<Requests>().Send(GiveOutBingoNftItem{card, 1});
     game.Frame();
@@ -125,13 +122,13 @@ TEST_F(PostcardsInTheGame, AreCollectedSentOffAndCollectedAgain) {
   EXPECT_TRUE(IsReady(1));
   Give(3);
   EXPECT_EQ(lines, 1);  // told once
-  const Decimal before = game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+  const Decimal before = game.Zirn();
   game.Get<BingoService>().CraftBingo(1);
   ASSERT_TRUE(game.Until([&] { return Own(1) == 0; }));
   game.Frame();
   EXPECT_EQ(Own(3), 1);
   EXPECT_FALSE(IsReady(1));
-  EXPECT_GT(game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(), before);
+  EXPECT_GT(game.Zirn(), before);
   for (int card = 1; card <= kAlbumPlaces; ++card) Give(card);
   EXPECT_TRUE(IsReady(kAlbum));
   EXPECT_EQ(albums, 1);
@@ -146,8 +143,7 @@ TEST_F(PostcardsInTheGame, AreKeptBySeasonWithTheMostOfOneKindFirst) {
   const auto text = [&](const std::string& part) {
     return game.player.Find("BingoNftInventoryView.seasons.0." + part).Seen().text;
   };
-  OpenWindow(game.Get<SignalBus>(), "BingoNftInventory");
-  game.Frame();
+  game.Open("BingoNftInventory");
   EXPECT_EQ(text("season"), "Season 1");
   EXPECT_EQ(text("cards.0.amount") + text("cards.1.amount") + text("cards.2.amount"), "x3x2x1");
   Give(2), Give(2), Give(2);
@@ -204,11 +200,8 @@ TEST_F(PostcardsInTheGame, TheAlbumSaysHowLongTheSeasonLasts) {
 
 TEST_F(PostcardsInTheGame, ArePaidOnceAlsoWhenTheAnswerIsLost) {
   const LogLines quiet;
-  const auto zirn = [this] {
-    return game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
-  };
   for (const int card : {1, 2, 3, 1, 2, 3, 1, 2, 3}) Give(card);
-  const Decimal before = zirn(), reward = game.Get<CurrencyUtils>().GetUsdtCalculatedValue(10);
+  const Decimal before = game.Zirn(), reward = game.Get<CurrencyUtils>().GetUsdtCalculatedValue(10);
   const auto send_off = [this] {
     game.Get<BingoService>().CraftBingo(1);
     game.Frame();
@@ -217,15 +210,15 @@ TEST_F(PostcardsInTheGame, ArePaidOnceAlsoWhenTheAnswerIsLost) {
   send_off();
   game.line.Lose();
   ASSERT_TRUE(game.Until([&] { return Own(1) < 3; }, 30));
-  game.Until([] { return false; }, 1);
+  game.Wait(1);
   EXPECT_EQ(Own(1), 2);
-  EXPECT_EQ(zirn(), before + reward);
+  EXPECT_EQ(game.Zirn(), before + reward);
   EXPECT_TRUE(IsReady(1));
 
   send_off();
   for (int i = 0; i < 20; ++i) game.Frame(1);  // the line stands, and nothing comes
   EXPECT_EQ(Own(1), 1);
-  EXPECT_EQ(zirn(), before + reward + reward);
+  EXPECT_EQ(game.Zirn(), before + reward + reward);
 }
 
 TEST_F(PostcardsInTheGame, AskAgainHowTheSeasonGoesOn) {

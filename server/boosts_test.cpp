@@ -2,9 +2,7 @@
 #include "game/boosts/boosts.h"
 
 #include "game/board/testing.h"
-#include "game/core/economy/balances.h"
 #include "game/core/unlocks/unlocks.h"
-#include "game/core/windows/window.h"
 #include "server/testing.h"
 
 namespace {
@@ -16,11 +14,6 @@ struct Boosts : testing::Test {
       game.Frame(step);
     }
   }
-  void Open(const char* window) {
-    OpenWindow(game.Get<SignalBus>(), window);
-    game.Frame();
-  }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
   std::int64_t Left(int skill) {
     const SkillEntity* boost = game.Get<SkillContext>().Find<Id>(skill);
     return boost && boost->Has<Timer>() ? boost->Get<Timer>() - game.Get<TimeProvider>().NetworkTimeS.Get() : 0;
@@ -31,14 +24,14 @@ struct Boosts : testing::Test {
 }  // namespace
 
 TEST_F(Boosts, TheWindIsFreeOnceInAWhile) {
-  Open("SpeedBoost");
+  game.Open("SpeedBoost");
   game.player.Tap("FreeSpeedBoostButton");
   Pass(0.2);
   EXPECT_NEAR(Left(Rules().SpeedBonus.SpeedBonusSkillId), 600, 2);
   EXPECT_EQ(game.player.Find("SpeedBoostView.timer").Seen().text.substr(0, 3), "10:");
   EXPECT_FALSE(game.player.Find("FreeSpeedBoostButton").IsOpen());
   game.Load();  // the device remembers
-  Open("SpeedBoost");
+  game.Open("SpeedBoost");
   EXPECT_FALSE(game.player.Find("FreeSpeedBoostButton").IsOpen());
   Pass(Rules().SpeedBonus.SpeedBonusFreeCooldown + 1, 10);
   EXPECT_TRUE(game.player.Find("FreeSpeedBoostButton").IsOpen());
@@ -51,7 +44,7 @@ TEST_F(Boosts, HandsMergeForAsLongAsTheyArePaid) {
                    EItemAdditionType::Add);
   };
   game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(9);
-  Open("SpeedBoost");
+  game.Open("SpeedBoost");
   game.player.Tap("mergeButton");
   game.player.Tap("ConfirmPurchaseView.buyButton");
   auto& hands = game.Get<AutoMergeTemporaryService>();
@@ -86,9 +79,9 @@ TEST_F(Boosts, ZivComesAndGoesAndNobodyLeavesWithoutAGift) {
   };
   EXPECT_EQ(gifts(), 0u);
   game.player.Tap("ZivBonusButton");
-  EXPECT_EQ(Window(), "ZivBonusWindow");
+  EXPECT_EQ(game.Window(), "ZivBonusWindow");
   game.player.Tap("ZivFreeButton");
   Pass(0.2);
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
   EXPECT_GT(gifts(), 0u);
 }

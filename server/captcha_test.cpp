@@ -2,7 +2,6 @@
 
 #include "game/captcha/captcha.h"
 #include "game/core/profile/requests.h"
-#include "game/core/windows/window.h"
 #include "game/lootboxes/requests.h"
 #include "server/asking.h"
 #include "server/lootboxes.h"
@@ -38,7 +37,7 @@ struct RobotRules : Server {
     Ask(GetCaptcha{});
     return AnswerOf(server, me.Id());
   }
-  Player me{server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())};
+  Player me = Me();
 };
 
 TEST_F(RobotRules, FiftyParcelsAreFineAndHundredsAreNot) {
@@ -69,7 +68,7 @@ TEST_F(RobotRules, WhoGuessesHasToWait) {
 struct RobotTest : testing::Test {
   void SetUp() override {
     game.Load();
-    Player me(game.server, game.Get<WebSockets>().UserId());
+    Player me = game.Me();
     GiveLootbox(me, kParcel, 100);
     while (true) {
       try {
@@ -86,7 +85,6 @@ struct RobotTest : testing::Test {
     game.Frame();
     game.player.Tap("LootboxInfoView.open");
   }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
   // Waits for the pictures, and slides the piece so far away from its place.
   void Solve(float besides) {
     ASSERT_TRUE(game.Until([this] {
@@ -104,13 +102,13 @@ struct RobotTest : testing::Test {
 TEST_F(RobotTest, LeadsOnToTheParcel) {
   Solve(0.2f);
   Solve(0);
-  EXPECT_TRUE(game.Until([this] { return Window() == "AnimationLootboxOpenWindow"; }));
+  EXPECT_TRUE(game.Until([this] { return game.Window() == "AnimationLootboxOpenWindow"; }));
 }
 
 TEST_F(RobotTest, SendsHomeWhoFailsTooOften) {
   for (int i = 0; i < 3; ++i) Solve(0.2f);
-  EXPECT_TRUE(game.Until([this] { return Window() == "HomeWindow"; }));
+  EXPECT_TRUE(game.Until([this] { return game.Window() == "HomeWindow"; }));
   ASSERT_TRUE(game.Until([this] { return game.Get<LootboxContext>().Find<Id>(kBottle)->Get<Amount>() == 0; }));
   Open();
-  EXPECT_TRUE(game.Until([this] { return Window() == "HomeWindow"; }));
+  EXPECT_TRUE(game.Until([this] { return game.Window() == "HomeWindow"; }));
 }

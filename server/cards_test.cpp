@@ -18,7 +18,6 @@ constexpr int kIlse = 1, kCoach = 11, kHeirloom = 14, kBill = 13, kOther = 2, kA
 
 struct Belongings : testing::Test {
   Belongings() { game.Load(); }
-  Player Me() { return {game.server, game.Get<WebSockets>().UserId()}; }
   template <class T>
   void Send(T request) {
     game.Get<Requests>().Send(request);
@@ -35,7 +34,7 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
   EXPECT_EQ(CardOf(kIlse).Get<cards::Level>(), 1);  // she was here first
   EXPECT_EQ(CardOf(kCoach).Get<cards::State>(), ECardState::Accessible);
   EXPECT_EQ(Income(), 1);
-  Player me = Me();
+  Player me = game.Me();
   me.Set("cards", std::vector<Card>{{kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 10}, {12345, 1, 1}});
   const LogLines quiet;  // about the card that nobody knows
   game.Load();
@@ -81,7 +80,7 @@ TEST_F(Belongings, APlaceOpensItsCards) {
 }
 
 TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
-  Player me = Me();
+  Player me = game.Me();
   me.Set("cards", std::vector<Card>{{kCoach, 5, 1}, {kOther, 700, 9}});
   me.Set("science", 30);
   game.Load();
@@ -105,7 +104,7 @@ TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
   EXPECT_EQ(coach.Get<cards::ExperienceForLevelUp>(), 7);
   EXPECT_FALSE(coach.Has<cards::ReadyForLevelUp>());
   EXPECT_EQ(money.Amount(ECurrencyType::Science), 10);
-  EXPECT_EQ(Me().Get<int>("science"), 10);
+  EXPECT_EQ(game.Me().Get<int>("science"), 10);
   EXPECT_EQ(missing, 0);
 
   service.LevelUpCard(CardOf(kOther));
@@ -120,7 +119,7 @@ TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
 }
 
 TEST_F(Belongings, ALessonIsPaidOnceAlsoWhenItsAnswerIsLost) {
-  Player me = Me();
+  Player me = game.Me();
   me.Set("cards", std::vector<Card>{{kCoach, 50, 1}});
   me.Set("science", 100);
   game.Load();
@@ -135,16 +134,16 @@ TEST_F(Belongings, ALessonIsPaidOnceAlsoWhenItsAnswerIsLost) {
   game.line.socket->events.clear();
   game.line.Lose();
   ASSERT_TRUE(game.Until([&] { return coach.Get<cards::Level>() > 1; }, 30));
-  game.Until([] { return false; }, 1);
+  game.Wait(1);
   EXPECT_EQ(coach.Get<cards::Level>(), 2);
-  EXPECT_EQ(Me().Get<int>("science"), 80);
+  EXPECT_EQ(game.Me().Get<int>("science"), 80);
   EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science), 80);
 }
 
 TEST_F(Belongings, ParcelsWaitWhereTheyWereLeft) {
   EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 1);  // the first one is there
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 0);
-  Player me = Me();
+  Player me = game.Me();
   GiveLootbox(me, kParcel, 2);
   bool open = false;
   const auto waits = game.Get<WebSockets>().Send(OpenLootbox{.lootboxId = kBottle}, [&](auto&) { open = true; });

@@ -18,7 +18,7 @@ constexpr std::int64_t kShift = 300, kRest = 3300;  // of both, at their first l
 struct Coaches : testing::Test {
   Coaches() {
     game.Load();
-    Player me{game.server, game.Get<WebSockets>().UserId()};
+    Player me = game.Me();
     GiveCard(me, kBaker, 0);
     Begin();
   }

@@ -16,7 +16,7 @@ TEST(DiceInTheMiddle, CostNobodyATobb) {
                                       EItemAdditionType::Add);
     game.Frame();
     game.Get<ItemInteractService>().GambleUnit(unit.Get<ItemUid>());
-    game.Until([] { return false; }, 0.5);
+    game.Wait(0.5);
     const auto won = [&](std::uint64_t seed) {
       game.Get<Random>() = Random(seed);
       const bool wins = game.Get<UnitGambleService>().Throw().back().IsWon();
@@ -25,7 +25,7 @@ TEST(DiceInTheMiddle, CostNobodyATobb) {
     };
     for (std::uint64_t seed = 1; won(seed) != wins;) ++seed;
     game.player.Tap("start");
-    game.Until([] { return false; }, 1);
+    game.Wait(1);
     game.Load();
     const auto thirds = [&](const auto& items) {
       return std::ranges::count_if(items, [](const ItemEntity* item) { return item->Get<UnitModelId>() == 3; });

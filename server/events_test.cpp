@@ -1,7 +1,6 @@
 #include "game/bingo/bingo.h"
 #include "game/core/profile/profile.h"
 #include "game/core/unlocks/unlocks.h"
-#include "game/core/windows/window.h"
 #include "game/hud/hud.h"
 #include "game/wheel/wheel.h"
 #include "server/testing.h"
@@ -36,7 +35,7 @@ TEST_F(Events, TheWheelSaysWhenItTurnsForFree) {
   const Listening hears = Bus().On<SignalFreeSpinsAppNotification>([&](const auto& turn) { next = turn.NextSpinTime; });
   game.player.Tap("SpinButton");
   game.player.Tap("FortunesWheelView.free");
-  game.Until([] { return false; }, 5);  // it stops, and the prize is seen
+  game.Wait(5);  // it stops, and the prize is seen
   while (!game.player.Sees("EventsView")) BackWindow(Bus()), game.Frame();
   EXPECT_EQ(Style(Wheel), EEventStyleButton::OpenState);
   EXPECT_EQ(See(Wheel, "timer").text, "00d 23h 59m");

@@ -20,7 +20,7 @@ struct Money : Server {
 };
 
 TEST_F(Money, MovesBetweenPocketsAsFarAsThereIsAny) {
-  Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Credit("HARD", Decimal::Parse("12.50"));
+  Me().Credit("HARD", Decimal::Parse("12.50"));
   struct Case {
     const char *from, *to, *amount;
     ErrorCode status;
@@ -52,7 +52,7 @@ TEST_F(Money, BuysBoostsAndGetsSomeForFree) {
 }
 
 TEST_F(Money, WaitsForNoClockThatWasAYearAhead) {
-  const SaveUsersProgress save{std::string(Ask(GetUserIdByDeviceId{})["userId"].Text()), "{}"};
+  const SaveUsersProgress save{Me().Id(), "{}"};
   const auto play = [&](std::int64_t at) {
     SetClock(at);
     const int streak = Ask(GetStreakInfo{}).As<StreakInfoValue>().streak;
@@ -69,7 +69,7 @@ TEST_F(Money, WaitsForNoClockThatWasAYearAhead) {
 }
 
 TEST_F(Money, GrowsWithDaysInARow) {
-  const SaveUsersProgress save{std::string(Ask(GetUserIdByDeviceId{})["userId"].Text()), "{}"};
+  const SaveUsersProgress save{Me().Id(), "{}"};
   const auto come = [&](int day) {
     SetClock(kTuesday + day * kDay);
     Ask(save);  // does not count yet: the player has not seen the day begin
@@ -140,8 +140,8 @@ TEST_F(Money, MakesAPlaceAmongThoseWhoEarn) {
 }
 
 TEST_F(Money, KnowsWhoInvitedWhom) {
-  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
-  const std::string guest(Ask(GetUserIdByDeviceId{}, "tablet")["userId"].Text());
+  const std::string me = Me().Id();
+  const std::string guest = Me("tablet").Id();
   Ask(GetUserInfo{}, "tablet");
   Ask(ChangeRegistrationNickname{.newNickname = "Otto"}, "tablet");
   const auto invited_by = [&](const std::string& who, const char* device) {
@@ -186,7 +186,7 @@ TEST_F(Money, BuysBoxesWithCardsInThem) {
 }
 
 TEST_F(Money, AloneTeachesCardsNothing) {
-  Player me(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text()));
+  Player me = Me();
   const auto status = [&] { return StatusOf(UpgradeCard{.cardId = 1}); };
   EXPECT_EQ(StatusOf(UpgradeCard{.cardId = 2}), ErrorCode::UsersCardNotFound);
   me.Set("cards", std::vector<Card>{{1, 3, 1}});
@@ -207,7 +207,7 @@ TEST_F(Money, ComesBackToThoseWhoSpendMost) {
   const auto list = [&] { return Ask(GetTournamentLeaderboardStats{}).As<TournamentLeaderboardStatsValue>(); };
   SetClock(kTuesday);
   EXPECT_EQ(list().MyPlace.Place, -1);
-  Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Credit("HARD", 9000);
+  Me().Credit("HARD", 9000);
   for (int i = 0; i < 3; ++i) {
     for (int n = 0; n < 3; ++n) EXPECT_EQ(StatusOf(BuyLootbox{.lootboxId = 4}), ErrorCode::Success);
     SetClock(kTuesday + (i + 1) * kDay);
@@ -236,9 +236,7 @@ TEST(Prizes, AreInThePurseWhenTheyArePaid) {
     web.Send(request);
     EXPECT_TRUE(game.Until([&] { return me.Balance("BHARD") > before; })) << what;
     game.Frame();
-    EXPECT_EQ(game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(),
-              me.Balance("BHARD"))
-        << what;
+    EXPECT_EQ(game.Zirn(), me.Balance("BHARD")) << what;
   };
   const auto know = [&](const char* key, const std::string& text) { game.server.Data().Set(me.Id(), key, text); };
   know("tournament", R"({"round":1,"score":1000000})");

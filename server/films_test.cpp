@@ -4,7 +4,6 @@
 #include "game/core/ads/film_player.h"
 #include "game/core/counters/counters.h"
 #include "game/core/profile/profile.h"
-#include "game/core/windows/window.h"
 #include "game/shop/shop.h"
 #include "server/testing.h"
 
@@ -14,7 +13,6 @@ struct Films : testing::Test {
     game.Get<IAdsProvider>().ShowRewardedAd([this] { ++seen; }, [this] { ++missing; });
     game.Frame();
   }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
   EAdsState State() { return game.Get<AdvertisementContext>().Get<AdsState>(); }
   void Pass(double seconds) {
     for (; seconds > 0; seconds -= 0.05) game.Frame(0.05);
@@ -36,7 +34,7 @@ TEST_F(Films, EverySecondOneComesFromOutsideAndEachCountsOnce) {
     EXPECT_EQ(seen, i - 1);
     game.player.Tap("AdsVideoPlayerView.close");
     EXPECT_EQ(seen, i);
-    EXPECT_EQ(Window(), "HomeWindow");
+    EXPECT_EQ(game.Window(), "HomeWindow");
   }
   EXPECT_EQ(shown, "Umbrella Sock Kettle Sock Lighthouse Sock Umbrella ");
   Pass(10);
@@ -104,7 +102,7 @@ TEST_F(Films, AfterSomeFreeUnitsOneCostsAFilm) {
     const UnitShopEntity& item = *shop.Owner<FreeByAdsItem>();
     const int first = shop.With<Id, Level, VisibleItem>().SortedBy<Level>().front()->Get<Level>();
     game.player.Tap("UnitShopView.items." + std::to_string(item.Get<Level>() - first) + ".buyButton");
-    const bool film = Window() == "AdsVideoPlayerWindow";
+    const bool film = game.Window() == "AdsVideoPlayerWindow";
     offered += film ? "film " : "free ";
     if (film) game.player.Tap("film");
     EXPECT_EQ(game.Get<ItemContext>().With<BoxType>().Count(), i + 1u);
@@ -143,11 +141,11 @@ TEST(FilmsFromOutside, AreForDevicesThatAHandHolds) {
   game.Load();
   const auto state = [&] { return game.Get<AdvertisementContext>().Get<AdsState>(); };
   EXPECT_EQ(state(), EAdsState::NotActive);
-  game.Until([] { return false; }, 11);
+  game.Wait(11);
   EXPECT_EQ(state(), EAdsState::NotActive);  // it lies on a table
   game.player.Tap("unitShop.button");
   hand.shake = 1;
   hand.turn = 0.5;
-  game.Until([] { return false; }, 11);
+  game.Wait(11);
   EXPECT_EQ(state(), EAdsState::Active);
 }

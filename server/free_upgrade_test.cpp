@@ -1,5 +1,4 @@
 #include "game/core/ads/ads.h"
-#include "game/core/windows/window.h"
 #include "game/shop/shop.h"
 #include "server/testing.h"
 
@@ -15,13 +14,11 @@ struct Slowly : IAdsProvider {
 
 struct FreeUpgrade : testing::Test {
   void SetUp() override { game.Load(); }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
   // A box from the shop that holds the unit `level`, and the window that came with it.
   void Offer(int level) {
     box = game.Get<BoxService>().CreateBoxForQueue(level, EBoxType::Store).Get<ItemUid>();
     game.Get<Requests>().Send(FreeUpgradeUnit{box});
-    OpenWindow(game.Get<SignalBus>(), "FreeUpgrade");
-    game.Frame();
+    game.Open("FreeUpgrade");
   }
   int Holds() { return game.Get<ItemContext>().Find<ItemUid>(box)->Get<UnitModelId>(); }
 
@@ -35,12 +32,12 @@ TEST_F(FreeUpgrade, ComesWithOneOfTheNextPurchases) {
   game.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(1'000'000));
   game.player.Tap("unitShop.button");
   int bought = 0;
-  for (; Window() == "UnitShopWindow" && bought < 20; ++bought) game.player.Tap("UnitShopView.items.0.buyButton");
-  EXPECT_EQ(Window(), "FreeUpgradeWindow");
+  for (; game.Window() == "UnitShopWindow" && bought < 20; ++bought) game.player.Tap("UnitShopView.items.0.buyButton");
+  EXPECT_EQ(game.Window(), "FreeUpgradeWindow");
   EXPECT_GT(bought, 8);
   EXPECT_EQ(game.player.Find("newUnitLevel").Seen().text, "Level 2");
   game.player.Tap("freeButton");
-  EXPECT_EQ(Window(), "UnitShopWindow");
+  EXPECT_EQ(game.Window(), "UnitShopWindow");
   std::string units;
   for (const ItemEntity& item : game.Get<ItemContext>().With<BoxType>())
     units += std::to_string(item.Get<UnitModelId>());
@@ -78,7 +75,7 @@ TEST_F(FreeUpgrade, RaisesFurtherForAFilmAlsoWhenThereIsNone) {
     EXPECT_EQ(Holds(), 4);
     (later.*end)();
     EXPECT_EQ(Holds(), 6);
-    EXPECT_EQ(Window(), "HomeWindow");
+    EXPECT_EQ(game.Window(), "HomeWindow");
   }
 }
 
@@ -93,7 +90,7 @@ TEST_F(FreeUpgrade, GivesWhatWasPaidForHoweverLate) {
   pay();
   game.Until([&] { return Holds() != 4; });
   EXPECT_EQ(Holds(), 6);
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
 
   Offer(7);
   game.server.switches.ignore = "torvanes_lobby_buySkill";

@@ -67,7 +67,7 @@ TEST_F(SignsOfHome, LeadToEachGame) {
 
 TEST_F(SignsOfHome, CountWhatWaitsUntilItWasSeen) {
   Visit("CardsListWindow");
-  Player me{game.server, game.Get<WebSockets>().UserId()};
+  Player me = game.Me();
   for (const int card : {1, 2, 3}) GiveBingoItem(me, card, 1);
   GiveLootbox(me, 2, 2);
   for (int start = 0; start < 2; ++start) {

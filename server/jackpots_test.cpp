@@ -12,7 +12,7 @@ struct JackpotRules : Server {
   std::vector<JackpotWinner> Winners() {
     return Ask(GetLootboxJackpotWinnersInfo{}).As<JackpotWinnersInfoValue>().Winners;
   }
-  Player me{server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())};
+  Player me = Me();
 };
 
 TEST_F(JackpotRules, ItGrowsUntilSomebodyWinsIt) {

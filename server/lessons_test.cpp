@@ -143,8 +143,7 @@ TEST_F(Lessons, WaitForWhateverOpensOverThem) {
   ASSERT_TRUE(game.Until([&] { return Shows(); }));
   EXPECT_FALSE(Lets("dropDownButton"));
   EXPECT_TRUE(game.player.Sees("finger"));
-  OpenWindow(game.Get<SignalBus>(), "Congratulation");
-  game.Frame();
+  game.Open("Congratulation");
   EXPECT_FALSE(Shows());
   EXPECT_FALSE(game.player.Sees("finger"));
   EXPECT_TRUE(Lets("dropDownButton"));

@@ -276,7 +276,7 @@ TEST_F(SavedGame, CountsEachDayThatBeginsWhileItIsPlayed) {
   EXPECT_EQ(streak().find("{\"length\":1,"), 0u) << streak();
   game.server.switches.clock_ahead_ms = kDayMs;
   game.Frame(kDayMs / 1000);
-  game.Until([] { return false; }, 3);
+  game.Wait(3);
   save();
   EXPECT_EQ(streak().find("{\"length\":2,"), 0u) << streak();
 }
@@ -370,9 +370,9 @@ TEST_F(Loading, ALostLineIsFoundAgain) {
   game.line.reachable = false;
   game.line.Lose();
   EXPECT_TRUE(Sees("ReconnectView"));
-  game.Until([] { return false; }, 7);  // one attempt comes to nothing
+  game.Wait(7);  // one attempt comes to nothing
   EXPECT_TRUE(game.player.Sees("ReconnectView"));
-  Player me(game.server, game.Get<WebSockets>().UserId());
+  Player me = game.Me();
   me.Charge(30);  // for something whose answer was lost
   me.Set("science", 7);
   game.line.reachable = true;

@@ -4,7 +4,6 @@
 #include "game/core/lessons/lessons.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/unlocks/unlocks.h"
-#include "game/core/windows/window.h"
 #include "game/home/home.h"
 #include "server/asking.h"
 #include "server/testing.h"
@@ -13,7 +12,7 @@ namespace {
 struct Map : testing::Test {
   void SetUp() override { game.Load(); }
   int Place() { return game.Get<PlayerProfileContext>().Get<LocationLevel>(); }
-  int KnownToTheServer() { return Player(game.server, game.Get<WebSockets>().UserId()).Get<int>("place", 1); }
+  int KnownToTheServer() { return game.Me().Get<int>("place", 1); }
   int Wins() { return game.Get<GameEventManager>().GetKeyValue(EventLifeType::PlayerLife, "game.bosswin.1"); }
   std::string Window() { return game.Get<WindowState>().CurrentWindowName; }
   BigInteger Coins() { return game.Get<CurrencyService>().Amount(ECurrencyType::Soft); }
@@ -70,7 +69,7 @@ TEST_F(Map, APlaceStaysWonWhenTheServerDidNotHearOfIt) {
   game.Get<SignalBus>().Fire(SignalBossFightEnd{1, true});
   game.line.frames.clear();
   Wait(0.2);
-  Player(game.server, game.Get<WebSockets>().UserId()).Set("place", 1);
+  game.Me().Set("place", 1);
   game.Load();
   EXPECT_EQ(Place(), 2);
   Wait(0.2);
@@ -138,8 +137,7 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   const Listening clicked = game.Get<SignalBus>().On<SignalLocationClick>(
       [&](const SignalLocationClick& click) { clicks += std::to_string(click.LocationLevel); });
   auto& profile = game.Get<PlayerProfileContext>();
-  OpenWindow(game.Get<SignalBus>(), "LevelLocations");
-  game.Frame();
+  game.Open("LevelLocations");
   EXPECT_FALSE(game.player.Sees("levelNotification"));
   game.player.Tap("LocationLevel1");  // the player is there: nothing to tell
   EXPECT_EQ(Window(), "LevelLocations");
@@ -166,12 +164,12 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
 }
 
 TEST_F(Map, CountsPlacesThatWereWonBeforeAnybodyCounted) {
-  Player(game.server, game.Get<WebSockets>().UserId()).Set("place", 4);
+  game.Me().Set("place", 4);
   for (int i = 0; i < 2; ++i) {
     game.Load();
     EXPECT_EQ(Wins(), 3);
   }
-  Player(game.server, game.Get<WebSockets>().UserId()).Set("place", 70);  // of a newer game
+  game.Me().Set("place", 70);  // of a newer game
   game.Load();
   EXPECT_EQ(Place(), game.Get<LevelLocationsDatabase>().Rows().back().Id);
   EXPECT_FALSE(game.Get<LevelLocationsService>().IsCanTransition());

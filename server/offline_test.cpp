@@ -3,7 +3,6 @@
 
 #include "engine/device/device.h"
 #include "game/core/save/progress.h"
-#include "game/core/windows/window.h"
 #include "server/testing.h"
 
 namespace {
@@ -19,12 +18,9 @@ struct Night : testing::Test {
     game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), unit,
                                       EItemAdditionType::Add);
     game.Get<Requests>().Send(UseItem{unit.Get<ItemUid>()});
-    Pass(0.1);
+    game.Wait(0.1);
     plain = Income();
     ASSERT_GT(plain, BigInteger(0));
-  }
-  void Pass(double seconds) {
-    game.Until([] { return false; }, seconds);
   }
   void Sleep(double seconds) {
     game.server.switches.clock_ahead_ms += std::llround(seconds * 1000);
@@ -34,10 +30,9 @@ struct Night : testing::Test {
   void Kill(double seconds) {
     game.server.switches.clock_ahead_ms += std::llround(seconds * 1000);
     game.Load();
-    Pass(1);
+    game.Wait(1);
   }
   void Save() { game.Get<ProgressSaveService>().MakeSaves(); }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
   BigInteger Income() { return game.Get<BonusTobbService>().GetIncomePerSec(); }
   BigInteger Earned() { return game.Get<OfflineEarningManager>().OfflineEarnings.Get(); }
   BigInteger Coins() { return game.Get<CurrencyService>().Amount(ECurrencyType::Soft); }
@@ -57,37 +52,37 @@ struct Night : testing::Test {
 TEST_F(Night, IsPaidOnceAtTheTapHoweverTheGameWasLeft) {
   Save();
   Kill(kNight);
-  EXPECT_EQ(Window(), "OfflineEarningsWindow");
+  EXPECT_EQ(game.Window(), "OfflineEarningsWindow");
   EXPECT_EQ(Earned(), plain * Rules().MaxOfflineTime);
   Save();
   Kill(10);  // nobody has tapped yet
-  EXPECT_EQ(Window(), "OfflineEarningsWindow");
+  EXPECT_EQ(game.Window(), "OfflineEarningsWindow");
   const BigInteger earned = Earned();
   EXPECT_EQ(earned, plain * Rules().MaxOfflineTime);
   const BigInteger taken = Tap("OfflineEarningsView.freeButton");
   EXPECT_GE(taken, earned);
   EXPECT_LT(taken, earned + plain * 60);
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
   game.Get<OfflineEarningManager>().ConfirmEarning(OfflineEarningType::Ads);
-  Pass(0.1);
+  game.Wait(0.1);
   Kill(10);
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
   EXPECT_GE(Coins(), earned);
 
   Sleep(3600);  // the machine did, and the game with it
-  Pass(1);
+  game.Wait(1);
   EXPECT_EQ(Earned(), plain * 3600);
   game.Get<Lifecycle>().paused.Tell(true);  // whoever leaves again has seen it
   EXPECT_EQ(Earned(), BigInteger(0));
   Sleep(600);
   game.Get<Lifecycle>().paused.Tell(false);
-  Pass(1);
+  game.Wait(1);
   EXPECT_EQ(Earned(), plain * 600);
 }
 
 TEST_F(Night, BoostsEndOnTheWay) {
   game.Get<Requests>().Send(UseSkill{1, 1});  // twice as fast for ten minutes
-  Pass(0.1);
+  game.Wait(0.1);
   const BigInteger fast = Income();
   ASSERT_GT(fast, plain);
   const std::int64_t left =
@@ -102,8 +97,8 @@ TEST_F(Night, BoostsEndOnTheWay) {
 
 TEST_F(Night, WhatIsPaidForIsMultipliedOnce) {
   Sleep(3600);
-  Pass(1);
-  ASSERT_EQ(Window(), "OfflineEarningsWindow");
+  game.Wait(1);
+  ASSERT_EQ(game.Window(), "OfflineEarningsWindow");
   const BigInteger earned = Earned();
   game.Get<OfflineEarningManager>().ConfirmEarning(OfflineEarningType::Hard);
   game.player.Tap("ConfirmPurchaseView.buyButton");
@@ -114,12 +109,12 @@ TEST_F(Night, WhatIsPaidForIsMultipliedOnce) {
   const BigInteger more = Coins() - before;
   EXPECT_GE(more, earned * Rules().MultiplyHard);
   EXPECT_LT(more, earned * Rules().MultiplyHard + plain * 60);
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
 }
 
 TEST_F(Night, AYearIsReckonedAtOnce) {
   for (const int skill : {1, 30}) game.Get<Requests>().Send(UseSkill{skill, 1});
-  Pass(0.1);
+  game.Wait(0.1);
   const auto begin = std::chrono::steady_clock::now();
   EXPECT_GT(game.Get<OfflineEarningService>().FastForward(365 * 86'400), plain * 365 * 86'400);
   EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(10));

@@ -4,7 +4,6 @@
 #include "game/core/paying/science.h"
 #include "game/core/save/progress.h"
 #include "game/core/windows/toast.h"
-#include "game/core/windows/window.h"
 #include "game/shop/shop.h"
 #include "server/asking.h"
 #include "server/purchases.h"
@@ -31,12 +30,7 @@ struct Buying : testing::Test {
     }
     return units;
   }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
-  Player Me() { return {game.server, game.Get<WebSockets>().UserId()}; }
-  std::string Zirn() {
-    return game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>().ToString();
-  }
-  std::size_t Open() { return OpenPurchasesOf(Me()).size(); }
+  std::size_t Open() { return OpenPurchasesOf(game.Me()).size(); }
   // The server hears all, and nothing of what it says arrives.
   void LoseAnswers() {
     game.app.Frame(0.01);
@@ -48,17 +42,17 @@ struct Buying : testing::Test {
 
 TEST_F(Buying, AUnitComesWhenThePlayerHasSaidYes) {
   AskForUnit(3);
-  EXPECT_EQ(Window(), "ConfirmPurchaseWindow");
+  EXPECT_EQ(game.Window(), "ConfirmPurchaseWindow");
   game.player.Tap("ConfirmPurchaseView.closeButton");
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
   AskForUnit(3);
   AskForUnit(4);  // takes the place of the question before
   game.player.Tap("ConfirmPurchaseView.buyButton");
   game.Until([&] { return !Boxes().empty(); });
   EXPECT_EQ(Boxes(), "4 ");
-  EXPECT_EQ(Zirn(), Me().Balance("BHARD").ToString());
-  EXPECT_LT(Me().Balance("BHARD"), Decimal(100));
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Zirn(), game.Me().Balance("BHARD"));
+  EXPECT_LT(game.Me().Balance("BHARD"), Decimal(100));
+  EXPECT_EQ(game.Window(), "HomeWindow");
 
   EXPECT_EQ(Open(), 1u);
   game.Get<ProgressSaveService>().MakeSaves();
@@ -78,8 +72,8 @@ TEST_F(Buying, UnitsAndSkillsGoOneAtATime) {
                              [&](const Replied<BuySkill>& reply) { ended += reply.IsSuccess() ? 100 : 1; });
   game.Until([&] { return ended; }, 1);
   EXPECT_EQ(ended, 1);
-  game.Until([&] { return Window() == "HomeWindow"; }, 20);  // the server never answers
-  EXPECT_EQ(Window(), "HomeWindow");
+  game.Until([&] { return game.Window() == "HomeWindow"; }, 20);  // the server never answers
+  EXPECT_EQ(game.Window(), "HomeWindow");
   game.server.switches.ignore = "";
   AskForUnit(2);  // nothing stays locked
   game.player.Tap("ConfirmPurchaseView.buyButton");
@@ -90,14 +84,14 @@ TEST_F(Buying, UnitsAndSkillsGoOneAtATime) {
 TEST_F(Buying, WhatWasPaidWhenTheLineDiedComesOnce) {
   AskForUnit(3);
   game.player.Tap("ConfirmPurchaseView.buyButton");  // the answer is on its way
-  const Decimal left = Me().Balance("BHARD");
+  const Decimal left = game.Me().Balance("BHARD");
   ASSERT_LT(left, Decimal(100));
   game.line.socket->events.clear();
   game.line.Lose();
   game.Until([&] { return !Boxes().empty(); }, 20);
-  game.Until([] { return false; }, 1);
+  game.Wait(1);
   EXPECT_EQ(Boxes(), "3 ");
-  EXPECT_EQ(Me().Balance("BHARD"), left);
+  EXPECT_EQ(game.Me().Balance("BHARD"), left);
 }
 
 TEST_F(Buying, WhatWasPaidWhenTheGameDiedComesAtTheNextStart) {
@@ -117,7 +111,7 @@ TEST_F(Buying, WhatWasPaidWhenTheGameDiedComesAtTheNextStart) {
 
 TEST_F(Buying, WhoIsShortSeesWhereThereIsMore) {
   AskForUnit(20);
-  EXPECT_EQ(Window(), "NotEnoughCurrencyWindow");
+  EXPECT_EQ(game.Window(), "NotEnoughCurrencyWindow");
   game.player.Tap("NotEnoughCurrencyView.Close");
 
   game.Get<SignalBus>().Fire(SignalNotEnoughScience{45});
@@ -125,22 +119,23 @@ TEST_F(Buying, WhoIsShortSeesWhereThereIsMore) {
   EXPECT_EQ(game.player.Find("RequireCurrency").Seen().text, "45");
   game.player.Tap("CurrencyCollectionView.0.button");
   game.player.Tap("ConfirmPurchaseView.buyButton");
-  game.Until([&] { return Window() == "HomeWindow"; });  // it is enough now
-  EXPECT_EQ(Window(), "HomeWindow");
-  EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science), BigInteger(Me().Get<std::int64_t>("science")));
-  EXPECT_GE(Me().Get<std::int64_t>("science"), 45);
-  EXPECT_EQ(Zirn(), Me().Balance("BHARD").ToString());
+  game.Until([&] { return game.Window() == "HomeWindow"; });  // it is enough now
+  EXPECT_EQ(game.Window(), "HomeWindow");
+  EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science),
+            BigInteger(game.Me().Get<std::int64_t>("science")));
+  EXPECT_GE(game.Me().Get<std::int64_t>("science"), 45);
+  EXPECT_EQ(game.Zirn(), game.Me().Balance("BHARD"));
 }
 
 TEST_F(Buying, IsForThoseWhoHaveSignedIn) {
-  Me().Set("authorized", false);
+  game.Me().Set("authorized", false);
   game.Load();
   std::string toast;
   const auto heard = game.Get<SignalBus>().On<SignalGameplayNotification>(
       [&](const SignalGameplayNotification& t) { toast = t.Message; });
   AskForUnit(2);
   EXPECT_EQ(toast, "Ui.GameplayNotifications.SignInFirst");
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
 }
 
 using Purchases = Server;
@@ -152,7 +147,7 @@ TEST_F(Purchases, AreMadeOnceHoweverOftenTheyAreAskedFor) {
   EXPECT_EQ(Ask(boost)["Price"].Integer(), 15);
   EXPECT_EQ(Balance("BHARD"), left);
   EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"][0]["Id"].Text(), "a");
-  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  const std::string me = Me().Id();
   EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = R"({"Purchases":["a"]})"}), ErrorCode::Success);
   EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"].Count(), 0u);
 }

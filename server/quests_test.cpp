@@ -4,7 +4,6 @@
 #include "game/core/messages/messages.h"
 #include "game/core/profile/requests.h"
 #include "game/core/theme/theme.h"
-#include "game/core/windows/window.h"
 #include "game/hud/hud.h"
 #include "game/penny_machine/requests.h"
 #include "server/asking.h"
@@ -23,7 +22,7 @@ struct Quests : testing::Test {
   GameEventManager& Counts() { return game.Get<GameEventManager>(); }
   // The server gives these, with today's rewards in their order.
   void Give(std::vector<CurrentTask> tasks) {
-    Player me(game.server, game.Get<WebSockets>().UserId());
+    Player me = game.Me();
     std::string list;
     for (const CurrentTask& task : tasks) list += (list.empty() ? "" : ",") + ToJson(task);
     game.server.Data().Set(me.Id(), "quests", R"({"tasks":[)" + list + "]}");
@@ -32,7 +31,6 @@ struct Quests : testing::Test {
     ASSERT_TRUE(game.Until([&] { return Service().Quests().size() == tasks.size(); }));
     for (int i = 0; i < 3; ++i) game.Frame();
   }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
   std::string Seen(const char* path) { return game.player.Find(path).Seen().text; }
 
   WholeGame game;
@@ -41,8 +39,7 @@ struct Quests : testing::Test {
 
 TEST_F(Quests, AreDoneClaimedAndPaidOnce) {
   Give({{1, 5, 2}, {16, 1, 100}});
-  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
-  game.Frame();
+  game.Open("QuestsWindow");
   EXPECT_EQ(Seen("quests.1.progressText"), "0/ 60");
   EXPECT_FALSE(game.player.Sees("quests.1.claim"));
   for (int i = 0; i < 60; ++i) game.Get<SignalBus>().Fire(SignalMergeUnit{});
@@ -51,12 +48,12 @@ TEST_F(Quests, AreDoneClaimedAndPaidOnce) {
   EXPECT_EQ(Service().ClaimCount(0), 1);
 
   game.player.Tap("quests.0.claim");
-  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
   EXPECT_EQ(Seen("prizes.0.amount"), "x2");
-  EXPECT_EQ(Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD"), 102);
-  EXPECT_EQ(game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(), 102);
+  EXPECT_EQ(game.Me().Balance("BHARD"), 102);
+  EXPECT_EQ(game.Zirn(), 102);
   game.player.Tap("CongratulationView.close");
-  EXPECT_EQ(Window(), "QuestsWindow");
+  EXPECT_EQ(game.Window(), "QuestsWindow");
   EXPECT_EQ(game.player.Find("quests").Seen().rows, 1);
 
   game.Load();  // what was claimed stays so
@@ -69,11 +66,10 @@ TEST_F(Quests, PayCoinsByTheBestUnit) {
   const BigInteger before = game.Get<CurrencyService>().Amount(ECurrencyType::Soft);
   const std::string text = game.Get<Rewards>().Look({ERewardType::Soft_Currency, 100}).Text;
   game.Get<SignalBus>().Fire(SignalChangeTheme{});
-  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
-  game.Frame();
+  game.Open("QuestsWindow");
   EXPECT_EQ(Seen("quests.0.reward"), text);
   game.player.Tap("quests.0.claim");
-  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
   EXPECT_GT(game.Get<CurrencyService>().Amount(ECurrencyType::Soft), before);
 }
 
@@ -92,15 +88,14 @@ TEST_F(Quests, AskNobodyForNewPlacesWhoHasSeenThemAll) {
 TEST_F(Quests, OweARewardUntilItHasArrived) {
   Give({{16, 1, 100}});
   game.Get<SignalBus>().Fire(SignalChangeTheme{});
-  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
-  game.Frame();
+  game.Open("QuestsWindow");
   game.player.Find("quests.0.claim").Events().click.Tell();
   game.app.Frame(0.01);
   for (const Json& frame : std::exchange(game.line.frames, {}))
     game.server.Answer(frame.ToText());  // and nobody hears it
   const BigInteger before = game.Get<CurrencyService>().Amount(ECurrencyType::Soft);
   game.Load();
-  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
   EXPECT_GT(game.Get<CurrencyService>().Amount(ECurrencyType::Soft), before);
   EXPECT_EQ(game.Get<Paying>().Received().size(), 1u);
 }
@@ -108,8 +103,7 @@ TEST_F(Quests, OweARewardUntilItHasArrived) {
 TEST_F(Quests, OfMembersAreLockedForOthers) {
   Give({{1, 1, 5}, {16, 8, 15}, {10, 7, 9}});
   game.Get<SignalBus>().Fire(SignalChangeTheme{});
-  OpenWindow(game.Get<SignalBus>(), "QuestsWindow");
-  game.Frame();
+  game.Open("QuestsWindow");
   EXPECT_FALSE(game.player.Sees("quests.0.lock"));  // what everybody can do comes first
   EXPECT_EQ(Seen("quests.1.description"), "See what the island looks like by lamplight");  // level 2, then 1
   EXPECT_EQ(Seen("quests.2.description"), "Open 30 boxes");
@@ -161,7 +155,7 @@ TEST_F(QuestsOfTheServer, PaysOnlyForThoseOfToday) {
   EXPECT_EQ(StatusOf(CompleteTask{.taskId = 99}), ErrorCode::TaskIsOutOfDate);
   EXPECT_EQ(StatusOf(CompleteTask{.taskId = today.Tasks[7].QuestId}), ErrorCode::UserIsNotAllowedToCompleteTask);
   const auto as_member = [&](int membership) {
-    Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Set("membership", membership);
+    Me().Set("membership", membership);
     return StatusOf(CompleteTask{.taskId = today.Tasks[7].QuestId});
   };
   EXPECT_EQ(as_member(6), ErrorCode::UserIsNotAllowedToCompleteTask);  // silver for a week: not the gold one
@@ -176,7 +170,7 @@ TEST_F(QuestsOfTheServer, PaysOnlyForThoseOfToday) {
 
 TEST_F(Quests, OpenWithTheThirdTobb) {
   game.Get<SignalBus>().Fire(SignalOpenTab{EHudTab::Quest});
-  EXPECT_EQ(Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "HomeWindow");
   game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(3);
   game.Get<SignalBus>().Fire(SignalNewUnitLevel{3});
   Give({{16, 1, 100}});
@@ -184,5 +178,5 @@ TEST_F(Quests, OpenWithTheThirdTobb) {
   game.Frame();
   EXPECT_EQ(Seen("tabs.1.notification"), "!");
   game.Get<SignalBus>().Fire(SignalOpenTab{EHudTab::Quest});
-  EXPECT_EQ(Window(), "QuestsWindow");
+  EXPECT_EQ(game.Window(), "QuestsWindow");
 }

@@ -10,9 +10,9 @@
 #include "server/asking.h"
 
 TEST_F(Server, KnowsEachDeviceAndItsMoney) {
-  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
-  EXPECT_EQ(Ask(GetUserIdByDeviceId{})["userId"].Text(), me);
-  EXPECT_NE(Ask(GetUserIdByDeviceId{}, "tablet")["userId"].Text(), me);
+  const std::string me = Me().Id();
+  EXPECT_EQ(Me().Id(), me);
+  EXPECT_NE(Me("tablet").Id(), me);
   EXPECT_EQ(StatusOf(BuyTobb{.price = 2}), ErrorCode::NotAllowed);
   Ask(GetUserInfo{});
   EXPECT_EQ(StatusOf(BuyTobb{.userId = "somebody", .price = 57}), ErrorCode::Success);
@@ -25,7 +25,7 @@ TEST_F(Server, KnowsEachDeviceAndItsMoney) {
 }
 
 TEST_F(Server, KeepsProgressOfTheRightPlayer) {
-  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  const std::string me = Me().Id();
   EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = "{\"Level\":3}"}), ErrorCode::Success);
   // From somebody who was here before a log-in.
   EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = "guest", .dataObject = "{}"}), ErrorCode::NotAllowed);
@@ -35,7 +35,7 @@ TEST_F(Server, KeepsProgressOfTheRightPlayer) {
 }
 
 TEST_F(Server, SignsUpWithACodeAndComesBackWithAPassword) {
-  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  const std::string me = Me().Id();
   const std::string email_hash(Ask(CreateRequestToConfirmEmail{.email = "Ilse@post.example"})["emailHash"].Text());
   ASSERT_EQ(server.outbox.size(), 1u);
   const std::string& letter = server.outbox[0].second;
@@ -47,7 +47,7 @@ TEST_F(Server, SignsUpWithACodeAndComesBackWithAPassword) {
   EXPECT_EQ(StatusOf(SetPassword{.passwordHash = pass_hash, .password = "quince jam"}), ErrorCode::Success);
   EXPECT_EQ(server.Data().Get("mail:ilse@post.example", "password")->substr(0, 3), "$y$");
   EXPECT_EQ(Ask(Login{.username = "ilse@post.example", .password = "quince jam"}, "tablet")["userId"].Text(), me);
-  EXPECT_EQ(Ask(GetUserIdByDeviceId{}, "tablet")["userId"].Text(), me);
+  EXPECT_EQ(Me("tablet").Id(), me);
   EXPECT_EQ(StatusOf(CreateRequestToConfirmEmail{.email = "ILSE@post.example"}), ErrorCode::EmailIsAlreadyExist);
   for (int i = 0; i < 10; ++i)
     EXPECT_EQ(StatusOf(Login{.username = "ilse@post.example", .password = "plum jam"}, "thief"),
@@ -61,7 +61,7 @@ TEST_F(Server, SignsUpWithACodeAndComesBackWithAPassword) {
 struct Account : Server {
   std::string Me(const std::string& device = "phone") {
     Ask(GetUserInfo{}, device);
-    return std::string(Ask(GetUserIdByDeviceId{}, device)["userId"].Text());
+    return Server::Me(device).Id();
   }
   // The secret word in the last letter.
   std::string Mailed() const {
@@ -184,7 +184,7 @@ TEST(GameServer, AnswersAlsoWhoseValuesCantBeRead) {
   std::string me;
   const auto play = [&](const char* damage) {
     AskingServer game(folder / "server.db");
-    me = game.Ask(GetUserIdByDeviceId{})["userId"].Text();
+    me = game.Me().Id();
     for (const char* key : keys) {
       if (*damage) game.server.Data().Set(me, key, damage);
     }
@@ -225,10 +225,10 @@ TEST_F(Server, SurvivesWhateverComes) {
 }
 
 TEST_F(Server, TakesNobodysWordForWhoTheyAre) {
-  const std::string me(Ask(GetUserIdByDeviceId{})["userId"].Text());
+  const std::string me = Me().Id();
   Ask(ChangeRegistrationNickname{.newNickname = "Ilse"});
   for (const std::string& device : {me, std::string("nick:ilse"), std::string("device:phone")}) {
-    EXPECT_NE(Ask(GetUserIdByDeviceId{}, device)["userId"].Text(), me) << device;
+    EXPECT_NE(Me(device).Id(), me) << device;
   }
   EXPECT_EQ(StatusOf(ChangeRegistrationNickname{.newNickname = "Ilsebill"}),
             ErrorCode::NotAllowed);  // only the first is free

@@ -9,10 +9,12 @@
 #include "engine/testing.h"
 #include "game/core/ads/film_player.h"
 #include "game/core/app/app.h"
+#include "game/core/economy/balances.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/fake_server.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/tutorial/tutorial.h"
+#include "game/core/windows/window.h"
 #include "server/server.h"
 
 struct WholeGame {
@@ -46,6 +48,16 @@ struct WholeGame {
   T& Get() {
     return (app.Game() ? *app.Game() : app.Project()).Get<T>();
   }
+  void Wait(double seconds) {
+    Until([] { return false; }, seconds);
+  }
+  void Open(std::string window) {
+    OpenWindow(Get<SignalBus>(), std::move(window));
+    Frame();
+  }
+  std::string Window() { return std::string(Get<WindowsController>().Windows().at(0)->Type()); }  // the one in front
+  Player Me() { return {server, Get<WebSockets>().UserId()}; }  // as the server knows them
+  Decimal Zirn() { return Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>(); }
   // Begins anew when a session runs already.
   void Load() {
     auto& loading = app.Project().Get<SceneLoadingService>();

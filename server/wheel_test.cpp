@@ -1,11 +1,9 @@
 #include "game/wheel/wheel.h"
 #include "game/board/board.h"
-#include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/save/progress.h"
 #include "game/core/skills/skills.h"
-#include "game/core/windows/window.h"
 #include "game/lootboxes/lootboxes.h"
 #include "server/asking.h"
 #include "server/draw.h"
@@ -28,7 +26,7 @@ TEST_F(WheelRules, OneTurnADayIsFree) {
 
 // Whatever comes: a turn goes on for nothing only after a key, and nobody gets what they have no keys for.
 TEST_F(WheelRules, KeysGoOnUntilAnotherPrizeComes) {
-  Player(server, std::string(Ask(GetUserIdByDeviceId{})["userId"].Text())).Credit("HARD", 100'000);
+  Me().Credit("HARD", 100'000);
   int jackpots = 0, collected = 0;
   for (int i = 0; i < 300; ++i) {
     const auto stats = Ask(GetSpinRewards{}).As<SpinStatsValue>();
@@ -71,16 +69,11 @@ namespace {
 struct Wheel : testing::Test {
   void SetUp() override {
     game.Load();
-    OpenWindow(game.Get<SignalBus>(), "FortunesWheelWindow");
-    game.Frame();
-  }
-  std::string Window() { return std::string(game.Get<WindowsController>().Windows().at(0)->Type()); }
-  Decimal Zirn() {
-    return game.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+    game.Open("FortunesWheelWindow");
   }
   // The wheel stops there, without anybody having turned it.
   void Win(const std::string& key) {
-    Player(game.server, game.Get<WebSockets>().UserId()).Tell<UseSpin>({key});
+    game.Me().Tell<UseSpin>({key});
     for (int i = 0; i < 310; ++i) game.Frame();
   }
   // The ways to turn that the player can use: free, hard, go on, accept.
@@ -114,9 +107,9 @@ TEST_F(Wheel, StopsAtThePrizeThatTheServerNames) {
 
 TEST_F(Wheel, GivesWhatItShows) {
   Win("zirn5");
-  EXPECT_EQ(Window(), "CongratulationWindow");
+  EXPECT_EQ(game.Window(), "CongratulationWindow");
   EXPECT_EQ(game.player.Find("prizes.0.amount").Seen().text, "x5");
-  EXPECT_EQ(Zirn(), 105);
+  EXPECT_EQ(game.Zirn(), 105);
   Win("gold3g");
   int golden = 0;
   for (const ItemEntity& box : game.Get<ItemContext>().With<BoxType>()) golden += box.Get<BoxType>() == EBoxType::Gold;
@@ -129,22 +122,22 @@ TEST_F(Wheel, HoldsPrizesBackWhileKeysAreCollected) {
   EXPECT_TRUE(game.player.Sees("slots.0.key"));
   EXPECT_FALSE(game.player.Sees("slots.1.key"));
   Win("zirn10");
-  EXPECT_EQ(Window(), "FortunesWheelWindow");
-  EXPECT_EQ(Zirn(), 100);
+  EXPECT_EQ(game.Window(), "FortunesWheelWindow");
+  EXPECT_EQ(game.Zirn(), 100);
   EXPECT_EQ(Ways(), "hard accept ");
   game.player.Tap("right");
   EXPECT_EQ(Ways(), "hard ");
   Win("zirn25");  // the gold ring gives at once
-  EXPECT_EQ(Zirn(), 125);
+  EXPECT_EQ(game.Zirn(), 125);
   game.player.Tap("CongratulationView.close");
   game.player.Tap("left");
 
-  game.server.Data().Set(game.Get<WebSockets>().UserId(), "wheel", R"({"keys":1,"last":"zirn10"})");
+  game.server.Data().Set(game.Me().Id(), "wheel", R"({"keys":1,"last":"zirn10"})");
   game.player.Tap("accept");
   game.player.Tap("SaveKeysView.accept");
-  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
   game.Frame();
-  EXPECT_EQ(Zirn(), 135);
+  EXPECT_EQ(game.Zirn(), 135);
   EXPECT_EQ(Ways(), "free hard ");
 }
 
@@ -160,7 +153,7 @@ TEST_F(Wheel, TakesMoneyOnlyForATurn) {
   game.player.Tap("hard");
   ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }));
   EXPECT_EQ(spent, 5);
-  EXPECT_EQ(Zirn(), Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD"));
+  EXPECT_EQ(game.Zirn(), game.Me().Balance("BHARD"));
 }
 
 // What was asked when the line broke is asked again, once: the wheel stops, and can be turned again.
@@ -177,9 +170,9 @@ TEST_F(Wheel, TurnsUntilTheLineIsBack) {
     game.line.Lose();
     ASSERT_TRUE(game.Until([&] { return prizes && !Ways().empty(); }, 30)) << way;
     EXPECT_TRUE(game.player.Find("FortunesWheelView.close").Seen().interactable);
-    game.Until([] { return false; }, 5);
+    game.Wait(5);
     EXPECT_EQ(prizes, 1) << way;
-    EXPECT_EQ(Zirn(), Player(game.server, game.Get<WebSockets>().UserId()).Balance("BHARD")) << way;
+    EXPECT_EQ(game.Zirn(), game.Me().Balance("BHARD")) << way;
     EXPECT_EQ(Ways(), "hard ");
   }
 }
@@ -188,12 +181,12 @@ TEST_F(Wheel, WaitsForNoAnswerForEver) {
   const LogLines quiet;
   game.server.switches.ignore = UseSpin::kRoute.Key();
   game.player.Tap("free");
-  game.Until([] { return false; }, 5);
+  game.Wait(5);
   EXPECT_EQ(Ways(), "");
   ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }, 15));
   EXPECT_TRUE(game.player.Find("FortunesWheelView.close").Seen().interactable);
   const auto turned = [&] { return game.player.Find("simple.turn").Seen().value; };
-  game.Until([] { return false; }, 2);
+  game.Wait(2);
   EXPECT_EQ(turned(), 0);
 }
 
@@ -201,13 +194,13 @@ TEST_F(Wheel, WaitsForNoAnswerForEver) {
 TEST_F(Wheel, ThreeKeysOpenTheSeaChest) {
   Win("key");
   Win("key");
-  game.server.Data().Set(game.Get<WebSockets>().UserId(), "wheel", R"({"keys":3,"last":"key"})");
+  game.server.Data().Set(game.Me().Id(), "wheel", R"({"keys":3,"last":"key"})");
   Win("key");
   EXPECT_EQ(Ways(), "goOn ");
   EXPECT_EQ(game.player.Find("goOn").Seen().text, "Open the sea chest");
   game.player.Tap("goOn");  // it does already
-  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
-  EXPECT_EQ(Zirn(), 350);
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
+  EXPECT_EQ(game.Zirn(), 350);
   EXPECT_EQ(Ways(), "free hard ");
   EXPECT_FALSE(game.player.Sees("slots.0.key"));
 }
@@ -244,8 +237,7 @@ TEST_F(Wheel, OwesAPrizeUntilItHasArrived) {
   game.Get<PlayerProfileContext>().Replace<PlayerLevel>(2);  // progress is saved from here on
   game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);
   game.Get<ProgressSaveService>().MakeSaves();
-  EXPECT_TRUE(
-      game.Until([&] { return OpenPurchasesOf(Player(game.server, game.Get<WebSockets>().UserId())).empty(); }, 1));
+  EXPECT_TRUE(game.Until([&] { return OpenPurchasesOf(game.Me()).empty(); }, 1));
   game.Load();
   game.Frame();
   EXPECT_EQ(golden(), 1);
@@ -260,8 +252,8 @@ TEST_F(Wheel, OwesNothingThatHasArrived) {
   }
   game.server.chance.next = {(before + 1) / 100};
   game.player.Tap("free");
-  ASSERT_TRUE(game.Until([&] { return Window() == "CongratulationWindow"; }));
-  const std::vector<Receipt> open = OpenPurchasesOf(Player(game.server, game.Get<WebSockets>().UserId()));
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
+  const std::vector<Receipt> open = OpenPurchasesOf(game.Me());
   ASSERT_EQ(open.size(), 1u);
   EXPECT_EQ(game.Get<Paying>().Received(), std::vector{open[0].Id});  // or the next start would bring it again
 }
@@ -272,7 +264,7 @@ TEST_F(Wheel, GivesParcelsBoostsAndTime) {
   for (const auto& [key, text] :
        {std::pair{"hour", "x1 h"}, {"parcelg", "x1"}, {"speed", "x2\n 600 sec"}, {"income", "+400%\n 300 sec"}}) {
     Win(key);
-    EXPECT_EQ(Window(), "CongratulationWindow") << key;
+    EXPECT_EQ(game.Window(), "CongratulationWindow") << key;
     EXPECT_EQ(game.player.Find("prizes.0.amount").Seen().text, text);
     game.player.Tap("CongratulationView.close");
   }
