@@ -7,11 +7,12 @@ Rectangle {
     property var name
     property var temper
     width: parent.width
-    height: 84 * Theme.u
+    height: Math.max(84 * Theme.u, words.height + 2 * Theme.gap)
     radius: Theme.radius
     color: Theme.inset
     Picture { id: picture; element: parent.weather; width: 66 * Theme.u; anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
     Column {
+        id: words
         anchors { left: picture.right; right: parent.right; margins: Theme.gap * 1.5; verticalCenter: parent.verticalCenter }
         Label { text: front.text("Ui.BossFight.Title"); soft: true; font.pixelSize: Theme.small }
         Heading { element: name; width: parent.width }

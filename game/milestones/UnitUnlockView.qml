@@ -27,8 +27,7 @@ Celebration {
     }
     Column {
         width: parent.width
-        opacity: stage.grown > 0 ? 1 : 0  // not before it is there
-        Behavior on opacity { NumberAnimation { duration: 300 } }
+        opacity: Math.min(1, stage.grown)  // not before it is there
         Heading { text: view.unitName.text; font.pixelSize: Theme.huge * 1.1; width: Math.min(implicitWidth, parent.width); anchors.horizontalCenter: parent.horizontalCenter }
         Label { text: view.unitLevel.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Label { text: view.story.text; width: parent.width; horizontalAlignment: Text.AlignHCenter }

@@ -18,7 +18,7 @@ struct GameSettingVo {
   int NeedLvlProfileForStartSpeedTutorial = 3;
   int GameSaveFrequency = 30;  // seconds
   int DelayRequestUpdateStatusAfterPurchase = 5;
-  float PopupAppearanceDelay = 0.5f;
+  float PopupAppearanceDelay = 0.35f;
   int IosMembershipCategoryActive = 0, IosOfferActive = 0;
   int KeepAliveFrequency = 5, KeepAliveAttemptsAmount = 3;
   int LowerTobbLevelIfHide = 5, CoinsMultiplierOnProgressReset = 1, TobbLevelNeededForIosRateUs = 8;
