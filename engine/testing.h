@@ -37,3 +37,15 @@ class LogLines {
   std::vector<std::string> lines_;
   LogSink before_;
 };
+
+// An error that the game logs, and no LogLines takes, is a failure of the test.
+struct ErrorsAreFailures : testing::EmptyTestEventListener {
+  void OnTestProgramStart(const testing::UnitTest&) override {
+    SetLogSink([print = SetLogSink({})](LogLevel level, std::string_view text) {
+      if (level != LogLevel::Error) return print(level, text);
+      ADD_FAILURE() << "logged: " << text;
+    });
+  }
+};
+inline const bool kErrorsAreFailures =
+    (testing::UnitTest::GetInstance()->listeners().Append(new ErrorsAreFailures), true);

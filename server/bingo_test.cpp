@@ -250,6 +250,7 @@ TEST_F(PostcardsInTheGame, TheGameBeginsAnewOnceForTheNextSeason) {
 }
 
 TEST_F(PostcardsInTheGame, GoOnWithoutAnAnswerAndWithoutWhatNobodyKnows) {
+  const LogLines quiet;
   game.Get<Requests>().Send(GiveOutBingoNftItem{777, 1});
   game.Frame();
   EXPECT_EQ(Own(777), 0);

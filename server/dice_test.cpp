@@ -5,6 +5,7 @@
 
 // The game ends while the dice roll: what was won is there, and what was lost nobody has seen.
 TEST(DiceInTheMiddle, CostNobodyATobb) {
+  const LogLines quiet;
   for (const bool wins : {true, false}) {
     SCOPED_TRACE(wins);
     WholeGame game;

@@ -30,8 +30,6 @@ struct Map : testing::Test {
     ASSERT_EQ(std::pair(Place(), Window()), std::pair(place, std::string("Home")));
   }
   WholeGame game;
-  int errors_before = LoggedErrors();
-  void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }
 };
 }  // namespace
 

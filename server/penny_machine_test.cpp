@@ -183,6 +183,7 @@ TEST_F(PennyMachine, GivesThePrizeBeforeTheReelsStand) {
 }
 
 TEST_F(PennyMachine, IsFreeAgainWhenThereIsNoAnswer) {
+  const LogLines quiet;
   for (std::string GameServer::Switches::*how : {&GameServer::Switches::fail, &GameServer::Switches::ignore}) {
     game.server.switches.*how = UseSlotMachine::kRoute.Key();
     game.player.Tap("SlotMachineView.roll");

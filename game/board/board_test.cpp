@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
-#include "engine/log.h"
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/rules.h"
@@ -47,8 +46,6 @@ struct Board : testing::Test {
     project.Bind(std::make_unique<Random>(1));
     project.Bind<Vibrator>(buzzer);
   }};
-  int errors_before = LoggedErrors();
-  void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }
 };
 }  // namespace
 

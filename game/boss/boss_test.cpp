@@ -49,8 +49,6 @@ struct BossFight : GameTest {
   }
   std::string said;
   Listening ends;
-  int errors_before = LoggedErrors();
-  void TearDown() override { EXPECT_EQ(LoggedErrors(), errors_before); }
 };
 }  // namespace
 

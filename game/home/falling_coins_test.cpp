@@ -1,12 +1,12 @@
-#include <gtest/gtest.h>
-
 #include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
 #include "game/cards/cards.h"
 #include "game/core/app/app.h"
 #include "game/core/common/settings.h"
 #include "game/core/skills/skills.h"
 
 TEST(FallingCoins, RainAsLongAsOneOfTheTwoHelps) {
+  const LogLines quiet;
   App app;
   app.OpenGame();
   app.Run(0.1);

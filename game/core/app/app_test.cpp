@@ -108,7 +108,6 @@ TEST_F(AppFrame, ASessionThatCannotBeginLeavesNothing) {
 
 TEST(App, ASessionAfterAnotherBeginsAnew) {
   App app;
-  const int errors = LoggedErrors();
   app.OpenGame();
   app.Run(1);
   const auto first = Counts(app);
@@ -116,5 +115,4 @@ TEST(App, ASessionAfterAnotherBeginsAnew) {
   app.OpenGame();
   app.Run(1);
   EXPECT_EQ(Counts(app), first);
-  EXPECT_EQ(LoggedErrors(), errors);
 }

@@ -3,17 +3,15 @@
 #include <filesystem>
 
 #include "engine/files.h"
-#include "engine/log.h"
 #include "engine/record/table.h"
 
 // Every table that a feature uses, and what tables must agree on: TABLE and TABLE_CHECK beside the feature's code.
 TEST(Tables, HoldWhatTheGameReliesOn) {
   const json::NoStrangers strict;  // also in texts that a table holds
   for (const TableCheck& check : TableCheck::All()) {
+    SCOPED_TRACE(check.name);
     try {
-      const int before = LoggedErrors();
       check.run();
-      EXPECT_EQ(LoggedErrors(), before) << check.name;
     } catch (const std::exception& error) {
       ADD_FAILURE() << check.name << ": " << error.what();
     }

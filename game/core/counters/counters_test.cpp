@@ -1,7 +1,6 @@
 #include "game/core/counters/counters.h"
 
-#include <gtest/gtest.h>
-
+#include "engine/testing.h"
 #include "game/board/board.h"
 #include "game/core/app/app.h"
 #include "game/core/common/player_prefs_keys.h"
@@ -74,6 +73,7 @@ TEST_F(CountersTest, WhatComesSeldomIsSavedInTheSameFrame) {
 }
 
 TEST_F(CountersTest, ADamagedRecordCostsItsCountsOnly) {
+  const LogLines quiet;
   app.reset();
   device.Set(PlayerPrefsKeys::DayEvents, R"({"Keys":["game.openbox","game.mergeunit"],"Values":[3]})");
   device.Set(PlayerPrefsKeys::AllTimeEvents, R"({"Keys":["game.op)");

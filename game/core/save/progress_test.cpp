@@ -34,6 +34,7 @@ struct SavedGame : testing::Test {
   }
   std::string Kept() { return project.Get<Preferences>().Get<std::string>(PlayerPrefsKeys::DataProfile); }
   std::string Slots() { return SlotsOf(*app.Game()); }
+  const LogLines quiet;  // what makes no sense in a save is logged
   FakeServer server;
   App app{[this](Scope& scope) { scope.Bind<Sockets>(server); }};
   Scope& project = app.Project();
@@ -151,7 +152,6 @@ TEST(SaveChoice, TheNewerCopyCounts) {
 }
 
 TEST_F(SavedGame, NoSlotIsBlockedByWhatMakesNoSense) {
-  const LogLines quiet;
   Load(
       R"({"__version":5,"Level":2,"MaxUnitLevel":2,"Experience":"5","Hangars":[{"Uid":{"_value":1},"ItemId":{"_value":10}},
     {"Uid":{"_value":2},"ItemId":{"_value":10}},{"Uid":{"_value":3},"ItemId":{"_value":11}}],

@@ -1,8 +1,7 @@
 #include "game/core/sound/sounds.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/element/front_end.h"
+#include "engine/testing.h"
 #include "game/core/app/app.h"
 #include "game/core/app/signals.h"
 #include "game/core/sound/signals.h"
@@ -44,6 +43,7 @@ struct Sounds : testing::Test {
 }  // namespace
 
 TEST_F(Sounds, PlayUntilTheyEndOrAreStopped) {
+  const LogLines quiet;
   EXPECT_EQ(output.Take(), "sounds0 music0 ");
   auto& sounds = app.Game()->Get<SoundsPoolManager>();
   app.Project().Get<SignalBus>().Fire(SignalPlaySound{"Merge1"});  // 1

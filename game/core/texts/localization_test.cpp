@@ -135,6 +135,7 @@ TEST(Localization, ShowsTheKeyOfAMissingText) {
 }
 
 TEST(LanguageSelection, BeginsTheGameAnewInTheChosenLanguage) {
+  const LogLines quiet;
   App app;
   PlainFrontEnd player(app.Project().Get<ElementTree>(), [&] { app.Frame(0.01); });
   app.OpenGame();

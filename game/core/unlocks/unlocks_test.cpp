@@ -1,7 +1,6 @@
 #include "game/core/unlocks/unlocks.h"
 
-#include <gtest/gtest.h>
-
+#include "engine/testing.h"
 #include "game/board/board.h"
 #include "game/core/app/app.h"
 #include "game/core/common/game_state.h"
@@ -43,6 +42,7 @@ struct Unlocks : testing::Test {
   std::vector<EGameContentType> Told() { return std::exchange(open, {}); }
   using Parts = std::vector<EGameContentType>;
 
+  const LogLines quiet;  // other features miss their rows
   App app;
   Scope& project = app.Project();
   Parts open;
