@@ -91,6 +91,7 @@ TEST_F(Net, EachAnswerFindsItsRequest) {
   Ask(2);
   server.Answer(server.frames[1], R"({"buttons":5})");
   server.Answer(server.frames[0], R"({"status":45,"msg":"sold out"})");
+  server.Answer(server.frames[1], R"({"buttons":5})");  // twice: nobody gets a second coat
   EXPECT_EQ(Frame(), "coat0/5 done2+ coat45/0 done1- ");
   server.Push("tailor", "shop_getCoat", R"({"buttons":9})");
   web.Send(MendCoat{});

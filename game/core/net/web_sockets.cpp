@@ -197,6 +197,8 @@ void WebSockets::TakeFrame(const Json& frame) {
     waits = !pending->second.over;
     pending_.erase(pending);
     if (row->route.Key() != key) LogWarning("[WebSockets] the answer to " + row->route.Key() + " calls itself " + key);
+  } else if (request["id"]) {
+    return LogWarning("[WebSockets] was answered before: " + key.substr(0, 100));
   } else if (const auto known = std::find_if(ReplyRows().begin(), ReplyRows().end(),
                                              [&](const ReplyRow& r) { return r.route.Key() == key; });
              known != ReplyRows().end()) {
