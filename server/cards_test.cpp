@@ -35,8 +35,10 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
   EXPECT_EQ(CardOf(kCoach).Get<cards::State>(), ECardState::Accessible);
   EXPECT_EQ(Income(), 1);
   Player me = game.Me();
-  me.Set("cards", std::vector<Card>{{kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 10}, {12345, 1, 1}});
-  const LogLines quiet;  // about the card that nobody knows
+  me.Set("cards",
+         std::vector<Card>{
+             {kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 10}, {12345, 1, 1}, {kAtTheHarbour, 1, 0}});
+  const LogLines quiet;  // about the card that nobody knows, and the one without a level
   game.Load();
   game.Frame();
 
@@ -50,6 +52,7 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
   EXPECT_NEAR(Income(), 1.05, 1e-6);
   EXPECT_NEAR(game.Get<UnitShopContext>().Find<Id>(1)->Get<DiscountMultiplier>().ToDouble(), 0.97, 1e-6);
   EXPECT_FALSE(CardOf(kOther).Has<cards::ExperienceForLevelUp>());  // at its last level
+  EXPECT_NE(CardOf(kAtTheHarbour).Get<cards::State>(), ECardState::Available);
 
   CardOf(kHeirloom).Replace<cards::Level>(3);
   for (int i = 0; i < 5; ++i) game.Frame();

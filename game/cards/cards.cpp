@@ -122,6 +122,8 @@ class CardProgressRecoveryProcess : public IProcess {
   }
   void Restore(const Card& own) {
     CardEntity& card = Find(cards_, own.cardId);
+    if (own.level < 1 || own.level > settings_.Get(own.cardId).MaxLevel)
+      throw std::out_of_range("card " + std::to_string(own.cardId) + " has no level " + std::to_string(own.level));
     UpdateState(card, ECardState::Available);
     card.Replace<cards::Level>(own.level).Replace<cards::Experience>(own.experience);
     SetNextLevel(card, upgrades_);
