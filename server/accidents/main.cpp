@@ -11,13 +11,19 @@
 
 #include "engine/device/device_id.h"
 #include "engine/files.h"
+#include "game/bingo/bingo.h"
+#include "game/board/board.h"
 #include "game/core/common/player_prefs_keys.h"
+#include "game/core/economy/balances.h"
 #include "game/core/save/progress.h"
+#include "game/core/windows/signals.h"
+#include "game/dice/dice.h"
 #include "game/lootboxes/requests.h"
 #include "game/penny_machine/penny_machine.h"
 #include "game/shop/shop.h"
 #include "game/wheel/wheel.h"
 #include "server/asking.h"
+#include "server/bingo.h"
 #include "server/testing.h"
 
 namespace {
@@ -33,6 +39,8 @@ struct Account {
   std::atomic<int> purse, copied;  // now, and in the store's second copy
   std::atomic<int> boxes;          // that were bought or won, and wait on the board
   std::atomic<bool> gets;          // another one is on its way
+  std::atomic<int> units;          // that stood on the board
+  std::atomic<bool> stakes;        // one of them against Moth
   std::atomic<int> lessons;        // learnt, in the last save
   std::atomic<bool> torn;          // the store was damaged since then
 };
@@ -139,6 +147,7 @@ class Session {
       boxes += box.Get<BoxType>() == EBoxType::Store;
     return boxes;
   }
+  int Units() { return static_cast<int>(game_.Get<ItemService>().Units().size()); }
 
   // A tobb is bought, or comes out of the penny machine: the server takes the price, and the game hands over a box. The wheel
   // and the parcels give whatever they have.
@@ -157,7 +166,7 @@ class Session {
       gets = reply.IsSuccess();
       ended = true;
     };
-    const int what = random.Below(4);
+    const int what = random.Below(6);
     if (what == 0) {
       server.Send(UseSpin{.spinTypeId = ESpinType::Hard, .receipt = paying.NewReceipt(SpinRewardService::kPlace)});
       return game_.Frame();
@@ -167,6 +176,8 @@ class Session {
       server.Send(OpenLootbox{.lootboxId = 2});
       return game_.Frame();
     }
+    if (what == 4) return SendPostcards();
+    if (what == 5) return ThrowDice(random);
     account_->gets = true;
     if (what == 2) {
       asked = paying.Buy({HardPlace::Shop, 2, {}, R"({"Id":1})"}, BuyTobb{.price = 2}, end);
@@ -182,6 +193,49 @@ class Session {
     if (!gets) memory_.Fault(what == 2 ? "nobody sells a tobb" : "the penny machine gives no tobb");
     ++account_->boxes;
     account_->gets = false;
+  }
+
+  // A whole line, and the server pays for it.
+  void SendPostcards() {
+    const Table<BingoSeasonVo> seasons;
+    game_.server.Data().Transaction([&] {
+      Player me = Me();
+      for (const BingoSeasonVo& season : seasons.Rows()) {
+        for (const BingoRecipeItemVo& card : season.RecipeVos[0].RecipeItemVos)
+          GiveBingoItem(me, card.ItemId, card.NeededAmount);
+      }
+    });
+    game_.Get<WebSockets>().Send(GetBingoData{});
+    for (int i = 0; i < 3; ++i) game_.Frame();
+    const auto complete = game_.Get<BingoNFTRecipeContext>().With<bingo::ReadyForCraft>();
+    if (complete.Empty()) return;  // between two seasons
+    game_.Get<BingoService>().CraftBingo((*complete.begin()).Get<Id>());
+    game_.Frame();
+  }
+
+  // The winner finds a box; the loser has one tobb less, once they have seen it.
+  void ThrowDice(Random& random) {
+    const auto save = [this] {
+      game_.Get<ProgressSaveService>().MakeSaves();
+      game_.Frame();
+      account_->boxes = Boxes();
+      account_->units = Units();
+    };
+    if (!Units()) {
+      HangarEntity* slot = game_.Get<HangarsService>().FindFreeDefaultHangar();
+      if (!slot) return;
+      game_.Get<HangarsService>().Occupy(*slot, game_.Get<ItemService>().CreateUnitById(3), EItemAdditionType::Add);
+      save();
+    }
+    account_->stakes = account_->gets = true;
+    game_.Get<Random>() = Random(random.Below(1 << 30));
+    game_.Get<ItemInteractService>().GambleUnit(game_.Get<ItemService>().Units()[0]->Get<ItemUid>());
+    game_.Until([&] { return game_.player.Sees("UnitGambleView.start"); });
+    game_.player.Tap("UnitGambleView.start");
+    game_.Until([&] { return game_.player.Sees("UnitGambleWinView") || game_.player.Sees("UnitGambleLoseView"); }, 60);
+    game_.Get<SignalBus>().Fire(SignalOpenRootWindow{});
+    save();
+    account_->stakes = account_->gets = false;
   }
 
   void Check() {
@@ -203,6 +257,15 @@ class Session {
     if (!account_->torn && (boxes < expected || boxes > expected + more))
       memory_.Fault("there are " + std::to_string(boxes) + " boxes, not " + std::to_string(expected));
     account_->boxes = boxes;
+    const int units = Units(), stood = account_->units - account_->stakes.exchange(false);
+    if (!account_->torn && units < stood)
+      memory_.Fault("there are " + std::to_string(units) + " tobbs, not " + std::to_string(stood));
+    account_->units = units;
+    game_.Until([&] { return !game_.Get<WebSockets>().IsWaiting(); });
+    game_.Frame();
+    const Decimal shown = game_.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+    const Decimal has = Me().Balance("BHARD") + Me().Balance("HARD") + Me().Balance("PHARD");
+    if (shown != has) memory_.Fault("the game shows " + shown.ToString() + " zirn, not " + has.ToString());
     if ((!account_->torn || account_->saver == device_) && Lessons() < account_->lessons)
       memory_.Fault("there are " + std::to_string(Lessons()) + " lessons, not " + std::to_string(account_->lessons));
     account_->lessons = Lessons();
@@ -291,7 +354,7 @@ int Suffer(int accidents, std::uint64_t seed) {
       *memory.fault = 0;
       for (int n = 0; n < memory.accounts; ++n) {  // and on from what there is
         Account& one = memory.all[n];
-        one.there = one.here[0] = one.here[1] = one.copied = one.lessons = 0;
+        one.there = one.here[0] = one.here[1] = one.copied = one.lessons = one.units = 0;
         one.torn = true;
       }
     }
