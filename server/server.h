@@ -127,6 +127,7 @@ struct AnswerRow {
   bool bare;  // the reply is a single value: a refusal is `false`
   std::string (*answer)(const void* function, Player& player, const Json& params);
   const void* function;
+  std::string (*blank)();  // all that can be asked, with nothing in it
 };
 std::vector<AnswerRow>& AnswerRows();
 
@@ -136,7 +137,8 @@ class Answer {
   using Function = std::function<typename R::Reply(Player&, const R&)>;
   template <class F>
   Answer(F function) : function_(std::move(function)) {
-    AnswerRows().push_back({RequestOf<R>::Row().route.Key(), !std::is_class_v<typename R::Reply>, &Call, this});
+    AnswerRows().push_back({RequestOf<R>::Row().route.Key(), !std::is_class_v<typename R::Reply>, &Call, this,
+                            [] { return ToJson(R{}); }});
   }
   Answer(const Answer&) = delete;
 
