@@ -131,6 +131,17 @@ TEST_F(Quests, AreOthersTheNextDayAndCountFromZero) {
 
 struct QuestsOfTheServer : Server {};
 
+// The game's midnight comes a little before the server's: it doesn't ask in each frame until then.
+TEST_F(Quests, AreAskedForOnceAMinuteWhileClocksDiffer) {
+  game.server.switches.clock_ahead_ms += game.Me().Midnight() - game.server.NowMs() - 60'000;
+  game.Load();
+  int asked = 0;
+  const Listening asks = game.Get<SignalBus>().On<SignalQuestsReply>([&] { ++asked; });
+  game.Wait(120);
+  EXPECT_GE(asked, 1);
+  EXPECT_LE(asked, 2);
+}
+
 TEST_F(QuestsOfTheServer, SendNobodyWhereTheyHaveNotBeen) {
   Ask(GetUserInfo{});
   const auto machine = [&] {
