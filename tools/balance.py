@@ -11,10 +11,15 @@ import subprocess
 
 TABLES = pathlib.Path(__file__).resolve().parent.parent / "assets" / "tables"
 UNITS = 30    # levels of the ladder
-LEVELS = 30   # of the player
+LEVELS = 50   # of the player
 
 # How much more each unit earns, costs and teaches than the one below it.
 PROFIT, PRICE, EXPERIENCE = 2.1, 2.7, 1.55
+
+# A new unit takes minutes in the first hour, and a day or more afterwards: the first that is bought only then costs so much
+# more than the one below it, then the next, then all others.
+LATE, LATE_PRICES = 20, (200, 1000, 3)
+places = json.loads((TABLES / "LevelLocationsDatabase.json").read_text())
 
 
 def write(name, rows):
@@ -27,14 +32,29 @@ def neat(number):
     return int(float(f"{number:.1e}"))
 
 
+def price(level):
+    late = (LATE_PRICES[min(l, len(LATE_PRICES) - 1)] for l in range(level - LATE + 1))
+    return round(500 * PRICE ** (min(level, LATE - 1) - 1) * math.prod(late))
+
+
+def profit(level):
+    return round(40 * PROFIT ** (level - 1))
+
+
+def earnings(best):
+    """Of a full runway, in a second."""
+    place = max(place["Multiply"] for place in places if place["Condition"] <= best)
+    return 12 * profit(best - 2) * (10 + (best - 3) / 2) / 60 * place
+
+
 def unit(level):
     return {
         "Name": f"Unit.{level}",
         "Id": level,
         "Level": level,
-        "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": round(40 * PROFIT ** (level - 1))}},
-        "Prices": [{"Type": 0, "Value": str(round(500 * PRICE ** (level - 1)))},
-                   {"Type": 1, "Value": str(max(1, round(2 * 1.45 ** (level - 1))))}],
+        "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": profit(level)}},
+        "Prices": [{"Type": 0, "Value": str(price(level))},
+                   {"Type": 1, "Value": str(round(2 * 1.45 ** (min(level, 12) - 1) * 1.03 ** max(0, level - 12)))}],
         "UpgradeLevel": min(level + 1, UNITS),
     }
 
@@ -49,16 +69,19 @@ def levels():
     them; later ones take their time."""
     total, step = 0, 5.5
     for level in range(1, LEVELS + 1):
-        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(neat(300 * 2.1 ** (level - 2)))}
+        reward = 300 * 2.1 ** (level - 2) if level < 28 else 900 * earnings(min(level // 2 + 11, UNITS))
+        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(neat(reward))}
         total += int(step)
-        step *= 1.5 if level < 16 else 1.1 if level < 22 else 3.2
+        step *= 1.5 if level < 16 else 1.1 if level < 22 else 3.2 if level < 27 else 0.7 if level == 27 else 1.09
 
 
 def shop(best):
-    """Once a player has a fifth unit, one unit below it is free now and then; the two best are for zirn."""
-    statuses = [{"Id": best - 3, "Type": 3}] if best >= 5 else []
+    """Once a player has a fifth unit, one below it is free now and then; the two best are for zirn. When units are dear, the
+    free one is a smaller part of the best, and coins buy none of the best four."""
+    dear = best >= LATE + 4
+    statuses = [{"Id": best - (6 if dear else 3), "Type": 3}] if best >= 5 else []
     if best >= 6:
-        statuses += [{"Id": best - 1, "Type": 2}, {"Id": best, "Type": 2}]
+        statuses += [{"Id": id, "Type": 2} for id in range(best - (3 if dear else 1), best + 1)]
     return {"Id": best, "ItemStatuses": statuses}
 
 
@@ -70,18 +93,18 @@ write("ShopDatabase", map(shop, ladder))
 write("LevelsDatabase", levels())
 write("CardsUpgradeDatabase", ({"Level": l, "Experience": neat(4 * 1.9 ** (l - 2)), "Rarities": [
     {"Rarity": rarity, "Science": neat(first * 1.8 ** (l - 2))} for rarity, first in enumerate((20, 50, 120))]} for l in range(2, 11)))
-write("HangarsSettings", ({"Level": l, "MinimalAmount": min(l + 3, 7 + l // 3, 16), "MaximalAmount": 24} for l in range(1, LEVELS + 1)))
+write("HangarsSettings", ({"Level": l, "MinimalAmount": min(l + 3, 7 + l // 3, 16) + max(0, l - 30) // 5, "MaximalAmount": 24} for l in range(1, LEVELS + 1)))
 
 
 # A boss is fought with units from five to two levels below the one that opens its place: only there does a merge pay.
-places = [place["Condition"] for place in json.loads((TABLES / "LevelLocationsDatabase.json").read_text())[1:]]
+conditions = [place["Condition"] for place in places[1:]]
 damage = {1: 1}
 for l in ladder[1:]:
-    in_fight = any(place - 5 < l <= place - 2 for place in places)
+    in_fight = any(place - 5 < l <= place - 2 for place in conditions)
     damage[l] = math.ceil(damage[l - 1] * (2.2 if in_fight else 1.01))
 write("UnitsDamageDatabase", ({"level": l, "damagePerSecond": damage[l]} for l in ladder))
 bosses = json.loads((TABLES / "BossInfoDatabase.json").read_text())
-write("BossInfoDatabase", (boss | {"hpBoss": neat(155 * damage[place - 2])} for boss, place in zip(bosses, places)))
+write("BossInfoDatabase", (boss | {"hpBoss": neat(155 * damage[place - 2])} for boss, place in zip(bosses, conditions)))
 
 tests = TABLES.parent.parent / "build" / "release" / "server_tests"
 if tests.exists():  # ./test builds it
