@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Writes the tables that follow a curve: units, prices, experience, levels, slots, boxes, bosses.
 
-Change a number here, run it, and read what it does to a player's first hour: purchases, waiting and news in each minute.
+Change a number here, run it, and read what it does to a player's first hour: purchases, waiting and news in each minute;
+and to the days after it.
 """
 import json
 import math
@@ -108,4 +109,4 @@ write("BossInfoDatabase", (boss | {"hpBoss": neat(155 * damage[place - 2])} for 
 
 tests = TABLES.parent.parent / "build" / "release" / "server_tests"
 if tests.exists():  # ./test builds it
-    subprocess.run([tests, "--gtest_filter=Pace.*", "--gtest_brief=1"], env=os.environ | {"STORY": "1"}, cwd=TABLES.parent.parent)
+    subprocess.run([tests, "--gtest_filter=Pace.*:Week.*", "--gtest_brief=1"], env=os.environ | {"STORY": "1"}, cwd=TABLES.parent.parent)
