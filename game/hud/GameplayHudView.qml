@@ -8,13 +8,9 @@ View {
     Item {
         width: parent.width
         height: Theme.tabs
-        y: parent.height - (view.tabs.active ? height : -8 * Theme.u)
-        Behavior on y {
-            SequentialAnimation {  // whoever merges quickly doesn't set it bobbing
-                PauseAnimation { duration: view.tabs.active ? 0 : 350 }
-                NumberAnimation { duration: 160; easing.type: Easing.OutQuad }
-            }
-        }
+        y: parent.height - (view.tabs.active || patience.running ? height : -8 * Theme.u)
+        Behavior on y { NumberAnimation { duration: 160; easing.type: Easing.OutQuad } }
+        Timer { id: patience; interval: 700; running: !view.tabs.active }  // whoever merges quickly doesn't set it bobbing
 
         Rectangle { anchors.fill: parent; color: Theme.panel }
         Rectangle { width: parent.width; height: 2 * Theme.u; color: Theme.shade }
