@@ -223,7 +223,10 @@ void Trial::Do(const QStringList& words) {
 }
 
 void Trial::Scroll(int element, double pixels) const {
-  const auto scrolls = [](const QQuickItem* item) { return item->inherits("QQuickFlickable"); };
+  const auto scrolls = [](const QQuickItem* item) {
+    return item->inherits("QQuickFlickable") && (item->property("contentHeight").toDouble() > item->height() + 1 ||
+                                                 item->property("contentWidth").toDouble() > item->width() + 1);
+  };
   QQuickItem* item = window_.Front().painterItem(element);
   if (!item) return;
   for (QQuickItem* inside : item->findChildren<QQuickItem*>()) {
