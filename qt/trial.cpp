@@ -223,9 +223,8 @@ void Trial::Do(const QStringList& words) {
 }
 
 void Trial::Scroll(int element, double pixels) const {
-  const auto scrolls = [](const QQuickItem* item) {
-    return item->inherits("QQuickFlickable") && (item->property("contentHeight").toDouble() > item->height() + 1 ||
-                                                 item->property("contentWidth").toDouble() > item->width() + 1);
+  const auto scrolls = [](const QQuickItem* item) {  // a list that is as high as its rows doesn't
+    return item->inherits("QQuickFlickable") && item->property("interactive").toBool();
   };
   QQuickItem* item = window_.Front().painterItem(element);
   if (!item) return;
