@@ -17,9 +17,9 @@ LEVELS = 50   # of the player
 # How much more each unit earns, costs and teaches than the one below it.
 PROFIT, PRICE, EXPERIENCE = 2.1, 2.7, 1.55
 
-# A new unit takes minutes in the first hour, and a day or more afterwards: the first that is bought only then costs so much
-# more than the one below it, then the next, then all others.
-LATE, LATE_PRICES = 20, (200, 1000, 3)
+# A new unit takes minutes in the first hour, and a day or more afterwards. The first that is bought only then costs so much
+# more than the one below it, then the next, and so on; all others as the last.
+LATE, LATE_PRICES = 20, (30, 40, 20, 12, 8, 6, 5, 4, 3)
 places = json.loads((TABLES / "LevelLocationsDatabase.json").read_text())
 
 
