@@ -232,7 +232,9 @@ class Session {
     game_.Get<ItemInteractService>().GambleUnit(game_.Get<ItemService>().Units()[0]->Get<ItemUid>());
     game_.Until([&] { return game_.player.Sees("UnitGambleView.start"); });
     game_.player.Tap("UnitGambleView.start");
-    game_.Until([&] { return game_.player.Sees("UnitGambleWinView") || game_.player.Sees("UnitGambleLoseView"); }, 60);
+    for (int i = 0; i < 2; ++i)
+      game_.player.Tap("UnitGambleView.faster");  // boxes that lie there long open by themselves
+    game_.Until([&] { return game_.player.Sees("UnitGambleWinView") || game_.player.Sees("UnitGambleLoseView"); });
     game_.Get<SignalBus>().Fire(SignalOpenRootWindow{});
     save();
     account_->stakes = account_->gets = false;
