@@ -230,11 +230,12 @@ class Session {
     account_->stakes = account_->gets = true;
     game_.Get<Random>() = Random(random.Below(1 << 30));
     game_.Get<ItemInteractService>().GambleUnit(game_.Get<ItemService>().Units()[0]->Get<ItemUid>());
-    game_.Until([&] { return game_.player.Sees("UnitGambleView.start"); });
-    game_.player.Tap("UnitGambleView.start");
-    for (int i = 0; i < 2; ++i)
-      game_.player.Tap("UnitGambleView.faster");  // boxes that lie there long open by themselves
-    game_.Until([&] { return game_.player.Sees("UnitGambleWinView") || game_.player.Sees("UnitGambleLoseView"); });
+    Guarded("Dice", [&] {  // a prize may open its window over them
+      game_.Until([&] { return game_.player.Sees("UnitGambleView.start"); });
+      game_.player.Tap("UnitGambleView.start");
+      for (int i = 0; i < 2; ++i) game_.player.Tap("UnitGambleView.faster");  // before old boxes open by themselves
+      game_.Until([&] { return game_.player.Sees("UnitGambleWinView") || game_.player.Sees("UnitGambleLoseView"); });
+    });
     game_.Get<SignalBus>().Fire(SignalOpenRootWindow{});
     save();
     account_->stakes = account_->gets = false;
