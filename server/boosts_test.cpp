@@ -9,10 +9,7 @@ namespace {
 struct Boosts : testing::Test {
   void SetUp() override { game.Load(); }
   void Pass(double seconds, double step = 0.05) {
-    for (; seconds > 0; seconds -= step) {
-      game.server.switches.clock_ahead_ms += std::llround(step * 1000);
-      game.Frame(step);
-    }
+    for (; seconds > 0; seconds -= step) game.Pass(step);
   }
   std::int64_t Left(int skill) {
     const SkillEntity* boost = game.Get<SkillContext>().Find<Id>(skill);

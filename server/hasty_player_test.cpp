@@ -1,5 +1,4 @@
 // Whoever taps faster than the game shows what came of it.
-#include <cmath>
 #include <map>
 
 #include "game/core/unlocks/unlocks.h"
@@ -17,10 +16,6 @@ struct HastyPlayer : testing::Test {
     Tree().Report({.kind = Act::Drag});
     Tree().Report({.kind = Act::Over, .element = to});
     Tree().Report({.kind = Act::Release, .element = to});
-  }
-  void Wait(double seconds) {
-    game.server.switches.clock_ahead_ms += std::llround(seconds * 1000);
-    game.Frame(seconds);
   }
   // All that a finger can do something to.
   std::vector<Element*> Reachable() {
@@ -78,7 +73,8 @@ TEST_F(HastyPlayer, GetsStuckNowhereAndPaysForEverything) {
         for (int taps = 1 + !chance.Below(3); taps > 0; --taps) Touch(one->Id(), chance.Below(2));
       }
     }
-    for (int frames = 1 + chance.Below(chance.Below(4) ? 4 : 40); frames > 0; --frames) Wait(frames > 4 ? 0.05 : 0.016);
+    for (int frames = 1 + chance.Below(chance.Below(4) ? 4 : 40); frames > 0; --frames)
+      game.Pass(frames > 4 ? 0.05 : 0.016);
     if (i > 4000 && !chance.Below(100)) {
       game.server.switches.ignore = chance.Below(3) ? "" : "*";
       game.line.reachable = chance.Below(3);
@@ -91,7 +87,7 @@ TEST_F(HastyPlayer, GetsStuckNowhereAndPaysForEverything) {
     return !game.Get<SceneLoadingService>().IsLoading() && !game.Get<WebSockets>().IsWaiting();
   };
   for (int i = 0; i < 3000 && (i < 300 || !plays()); ++i) {
-    Wait(0.1);
+    game.Pass(0.1);
     if (game.player.Sees("NotificationView.Ok")) game.player.Tap("NotificationView.Ok");
   }
   EXPECT_GT(touched.size(), 70u);

@@ -22,10 +22,6 @@ struct Night : testing::Test {
     plain = Income();
     ASSERT_GT(plain, BigInteger(0));
   }
-  void Sleep(double seconds) {
-    game.server.switches.clock_ahead_ms += std::llround(seconds * 1000);
-    game.Frame(seconds);
-  }
   // The game is killed; the last save is as old as it says.
   void Kill(double seconds) {
     game.server.switches.clock_ahead_ms += std::llround(seconds * 1000);
@@ -69,12 +65,12 @@ TEST_F(Night, IsPaidOnceAtTheTapHoweverTheGameWasLeft) {
   EXPECT_EQ(game.Window(), "HomeWindow");
   EXPECT_GE(Coins(), earned);
 
-  Sleep(3600);  // the machine did, and the game with it
+  game.Pass(3600);  // the machine did, and the game with it
   game.Wait(1);
   EXPECT_EQ(Earned(), plain * 3600);
   game.Get<Lifecycle>().paused.Tell(true);  // whoever leaves again has seen it
   EXPECT_EQ(Earned(), BigInteger(0));
-  Sleep(600);
+  game.Pass(600);
   game.Get<Lifecycle>().paused.Tell(false);
   game.Wait(1);
   EXPECT_EQ(Earned(), plain * 600);
@@ -96,7 +92,7 @@ TEST_F(Night, BoostsEndOnTheWay) {
 }
 
 TEST_F(Night, WhatIsPaidForIsMultipliedOnce) {
-  Sleep(3600);
+  game.Pass(3600);
   game.Wait(1);
   ASSERT_EQ(game.Window(), "OfflineEarningsWindow");
   const BigInteger earned = Earned();

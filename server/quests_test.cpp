@@ -105,7 +105,8 @@ TEST_F(Quests, OfMembersAreLockedForOthers) {
   game.Get<SignalBus>().Fire(SignalChangeTheme{});
   game.Open("QuestsWindow");
   EXPECT_FALSE(game.player.Sees("quests.0.lock"));  // what everybody can do comes first
-  EXPECT_EQ(Seen("quests.1.description"), "See the island in night colours. They are in the logbook");  // level 2, then 1
+  EXPECT_EQ(Seen("quests.1.description"),
+            "See the island in night colours. They are in the logbook");  // level 2, then 1
   EXPECT_EQ(Seen("quests.2.description"), "Open 30 boxes");
   EXPECT_TRUE(game.player.Sees("quests.1.lock"));
   EXPECT_EQ(Service().ClaimCount(0), 0);

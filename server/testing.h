@@ -51,6 +51,11 @@ struct WholeGame {
   void Wait(double seconds) {
     Until([] { return false; }, seconds);
   }
+  // So much later in one frame, here and on the server.
+  void Pass(double seconds) {
+    server.switches.clock_ahead_ms += std::llround(seconds * 1000);
+    Frame(seconds);
+  }
   void Open(std::string window) {
     OpenWindow(Get<SignalBus>(), std::move(window));
     Frame();

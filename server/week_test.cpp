@@ -21,10 +21,6 @@ struct Week : WholeGame {
   Listening pull;
   bool pulled = false;
 
-  void Step(double seconds) {
-    server.switches.clock_ahead_ms += std::llround(seconds * 1000);
-    Frame(seconds);
-  }
   // One of the things that wait for a player who comes back.
   void TakeWhatLiesAbout() {
     for (const auto& errand : Get<QuestsService>().Quests()) {
@@ -47,14 +43,14 @@ struct Week : WholeGame {
   void Play(int seconds) {
     Load();
     for (int move = 0; move < seconds / 0.6; ++move) {
-      for (int i = 0; i < 2; ++i) Step(0.3);
+      for (int i = 0; i < 2; ++i) Pass(0.3);
       if (!app.Game()) continue;
       if (move % 5 == 0 && Get<WindowState>().CurrentWindowName == "Home") TakeWhatLiesAbout();
       const FingerMove next = NextPatientMove(*app.Game());
       if (!next.from.empty()) next.to.empty() ? player.Tap(next.from) : player.Drag(next.from, next.to);
     }
     Get<ProgressSaveService>().MakeSaves();
-    for (int i = 0; i < 3; ++i) Step(0.05);
+    for (int i = 0; i < 3; ++i) Pass(0.05);
     pull = {};
   }
   int Best() const { return profile.Get<MaxUnitLevel>(); }

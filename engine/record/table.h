@@ -48,8 +48,8 @@ class AnyTable {
   virtual ~AnyTable() = default;
   std::string_view Name() const { return name_; }
   // Puts the rows of this text in the place of the present ones, which stay when the text is empty or damaged, or has
-  // none: nothing works without its table. It is a list of rows or a single row; either may stand under a name of its own: {"statuses":[...]}. References to rows end
-  // here: so it happens while no game runs.
+  // none: nothing works without its table. It is a list of rows or a single row; either may stand under a name of its own:
+  // {"statuses":[...]}. References to rows end here: so it happens while no game runs.
   void Replace(std::string_view text);
   void Replace(Json rows);
 

@@ -33,7 +33,7 @@ std::string RewardOf(int recipe, const Postcards& own, const CurrencyUtils& pric
   const JackpotEntity* pool = line.IsJackpot ? pools.Find<JackpotKind>(EJackpot::Bingo) : nullptr;
   const Decimal reward =
       pool ? prices.RoundValue(pool->Get<Pool>()) : prices.GetUsdtCalculatedValue(Decimal::Parse(line.CraftReward));
-  return reward.Trimmed().ToString();
+  return reward.ToString();
 }
 
 // "12d", "5h": a season isn't a matter of minutes.

@@ -52,10 +52,6 @@ TABLE_CHECK(AnAlbumCanBeFilled) {
   }
 }
 
-namespace {
-constexpr std::int64_t kPatienceS = 60;  // before the server is asked again how the season goes on
-}
-
 Postcards::Postcards() {
   systems_.Each<BingoDataValue>("UpdateBingoReceiptAndBingoItemsSystem",
                                 [this](const BingoDataValue& own) { Take(own); });
@@ -72,11 +68,10 @@ void Postcards::Take(const BingoDataValue& own) {
   const BingoSeasonInfo& info = own.BingoSeasonInfo;
   const std::int64_t length =
       info.SeasonState == ESeasonState::AfterActivity ? info.SeasonStartDelayMs : info.SeasonDurationMs;
-  const std::int64_t now = time_.NetworkTimeS.Get(), end = length / 1000 + info.LastUpdateTimeMs / 1000;
-  // The server may be a little behind with the next phase: then it is asked again, but not every second.
+  const std::int64_t end = length / 1000 + info.LastUpdateTimeMs / 1000;
   cards_.Replace<bingo::CurrentSeason>(info.SeasonId)
       .Replace<bingo::SeasonState>(info.SeasonState)
-      .Replace<Timer>(end > now ? end : now + kPatienceS);
+      .Replace<Timer>(time_.WhenToAsk(end * 1000) / 1000);
 
   static const std::vector<BingoRecipeVo> kNone;
   const BingoSeasonVo* season =
@@ -126,7 +121,7 @@ void Postcards::BeginNextPhase() {
     restarted_after_ = Season();
     loading_->Restart();
   } else {
-    cards_.Replace<Timer>(time_.NetworkTimeS.Get() + kPatienceS);  // until the answer is there, or for the next attempt
+    cards_.Replace<Timer>(time_.WhenToAsk(0) / 1000);  // until the answer is there, or for the next attempt
     server_.Send(GetBingoData{});
   }
 }

@@ -203,7 +203,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     const bool is_jackpot = jackpot > 0;
     const Decimal top = is_jackpot ? won : AmountIn(found.JackpotPool);
     const auto shown = [](const Decimal& amount, bool jackpot) {
-      return jackpot ? SIUtils::GetValueWithSuffix(BigDecimal(amount), false) : amount.Trimmed().ToString();
+      return jackpot ? SIUtils::GetValueWithSuffix(BigDecimal(amount), false) : amount.ToString();
     };
     const auto& others = settings_.Get(found.LootboxId).Rewards.ZirnRewards;
     const auto other = [&](std::size_t i) {
@@ -227,7 +227,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           Sound(is_jackpot ? "BossVictorySound" : won > 0 ? "ZirnSound" : "StopSlot");
         });
     Add(kHideReel, {}, [this] { view_.reel = 0; });
-    if (won > 0) Put(is_jackpot ? "jackpot" : "zirn", "x" + won.Trimmed().ToString());
+    if (won > 0) Put(is_jackpot ? "jackpot" : "zirn", "x" + won.ToString());
   }
 
   // They are in the album already, and come into it one by one.

@@ -24,12 +24,11 @@ class FreezeDays {
 class StreakRefresh {
  public:
   void OnScopeStart() {
-    listens_ += OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& streak) {
-      next_ms_ = std::max(streak.updateDate, time_.NetworkTimeMM.Get() + 60'000);
-    });
+    listens_ += OnSuccess<SignalGetStreakInfo>(
+        signals_, [this](const StreakInfoValue& streak) { next_ms_ = time_.WhenToAsk(streak.updateDate); });
     listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
       if (!next_ms_ || now <= next_ms_ || !server_.CheckConnection()) return;
-      next_ms_ = now + 60'000;  // or again, if that comes to nothing, or the server's day isn't over yet
+      next_ms_ = time_.WhenToAsk(now);  // if that comes to nothing
       server_.Send(GetStreakInfo{});
     });
   }

@@ -60,7 +60,7 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
     listens_ += signals_.On<SignalNotEnoughHard>([this](const SignalNotEnoughHard& hard) {
       enough_ = Hard(ECurrencyType::Game) + hard.Value;
       OfferConversion(hard.Value);
-      Show(ECurrencyType::Game, prices_.RoundValue(hard.Value).Trimmed().ToString(), "zirn",
+      Show(ECurrencyType::Game, prices_.RoundValue(hard.Value).ToString(), "zirn",
            "Ui.NotEnoughCurrency.SignatureHard");
       for (const IZirnPacks* store : stores_) {
         for (const IZirnPacks::Pack& pack : store->Packs()) Offer(pack.Icon, pack.Amount, "", pack.Price, pack.Buy);

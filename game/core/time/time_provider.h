@@ -18,6 +18,12 @@ class TimeProvider {
   Observable<std::int64_t> NetworkTimeMM, NetworkTimeS;
   // Whether the server has ever told the time.
   bool IsKnown() const { return known_; }
+  // When to ask the server what comes next, if it has said that a day or a season ends then. Its clock may be a little behind:
+  // an end that is past is asked about in a minute, not all the time.
+  std::int64_t WhenToAsk(std::int64_t end_ms) const {
+    const std::int64_t now = NetworkTimeMM.Get();
+    return end_ms > now ? end_ms : now + 60'000;
+  }
 
   // What the server answered. A failed answer changes nothing.
   void OnServerTime(bool success, std::int64_t unix_ms);
