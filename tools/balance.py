@@ -107,6 +107,6 @@ write("UnitsDamageDatabase", ({"level": l, "damagePerSecond": damage[l]} for l i
 bosses = json.loads((TABLES / "BossInfoDatabase.json").read_text())
 write("BossInfoDatabase", (boss | {"hpBoss": neat(155 * damage[place - 2])} for boss, place in zip(bosses, conditions)))
 
-tests = TABLES.parent.parent / "build" / "release" / "server_tests"
+tests = TABLES.parent.parent / "build" / "release" / "game_tests"
 if tests.exists():  # ./test builds it
     subprocess.run([tests, "--gtest_filter=Pace.*:Week.*", "--gtest_brief=1"], env=os.environ | {"STORY": "1"}, cwd=TABLES.parent.parent)
