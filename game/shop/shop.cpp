@@ -110,7 +110,7 @@ void UnitShopService::OpenFreeUpgradeBox(int id, Uid box) {
 }
 
 void UnitShopService::FreeItem(int id) {
-  if (HasFreeHangar()) TakeOffer(id);
+  if (shop_.Find<Id>(id)->Has<TutorialItem>() || HasFreeHangar()) TakeOffer(id);
 }
 
 void UnitShopService::TakeOffer(int id) {

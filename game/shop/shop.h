@@ -73,7 +73,7 @@ class UnitShopService {
   // For coins (Soft), or for hard currency (Game): then the box comes when it is paid. `fast_buy`: straight into a free slot
   // instead of in a box.
   bool BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy);
-  void FreeItem(int id);  // when there is room
+  void FreeItem(int id);   // when there is room; the gift of a lesson can wait for it
   void TakeOffer(int id);  // in any case: its box can wait
   void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
   void BuyByAds(int id) { AddBox(id, ECurrencyType::Ads); }

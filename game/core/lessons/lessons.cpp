@@ -3,9 +3,11 @@
 #include "engine/entity/systems.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/counters/counters.h"
+#include "game/core/net/web_sockets.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"
 #include "game/core/texts/localization.h"
+#include "game/core/windows/toast.h"
 #include "game/core/windows/window.h"
 
 namespace {
@@ -13,6 +15,7 @@ constexpr int kExperienced = 25;   // whoever has come to this level finds out b
 constexpr double kPatience = 90;   // for one step, in seconds
 constexpr double kBreath = 0.35;   // before each, so that what the last one has led to is seen
 constexpr double kUntilThere = 3;  // what flies in or opens first is soon there
+constexpr double kAnswer = 2;  // what hasn't ended a step by then has been refused, unless the server thinks about it
 
 std::vector<const Lesson*>& Registered() {
   static std::vector<const Lesson*> lessons;
@@ -48,6 +51,7 @@ void TutorialService::OnScopeStart() {
   });
   // Elements came or went, and the finger lost its place.
   listens_ += signals_.On<SignalUpdateWindowUiElements>([this] { Hide(); });
+  listens_ += signals_.On<SignalGameplayNotification>([this] { told_ = clock_.Frame(); });
 }
 
 void TutorialService::OnScopeEnd() {
@@ -103,20 +107,34 @@ void TutorialService::Next() {
   step_ = lesson_->steps[index_];
   window_ = step_.Window.empty() ? current_.CurrentWindowName : step_.Window;
   began_ = looked_ = clock_.Frame();
+  tried_ = {};
   if (!IsOpen(window_)) OpenWindow(signals_, window_);
 }
 
 // A step is in sight while its window is in front. Whatever opens over it (a level reached, a lost line) can be used, and the
 // step goes on after it.
 void TutorialService::Go() {
-  if (clock_.Frame() - began_ > kPatience) return GiveUp("nobody has followed for long");
+  const double now = clock_.Frame();
+  if (now - began_ > kPatience) return GiveUp("nobody has followed for long");
   if (current_.CurrentWindowName == window_) {
-    if (!shown_) Show();
+    if (!shown_) return Show();
+    if (CanFollow() || tried_) could_ = now;
+    if (now - could_ > kUntilThere) return GiveUp("nobody can do " + step_.Name);
+    if (!tried_) return;
+    const double patience = told_ >= *tried_ ? 0 : server_.IsWaiting() ? WebSockets::kPatience : kAnswer;
+    if (now - std::max(*tried_, looked_) > patience) GiveUp("the game has refused " + step_.Name);
   } else {
     Hide();
-    looked_ = clock_.Frame();
+    looked_ = now;
     if (!IsOpen(window_)) GiveUp("the player has left " + window_);
   }
+}
+
+bool TutorialService::CanFollow() const {
+  return std::ranges::all_of(step_.Filter, [this](const std::string& name) {
+    const Element* element = elements_.Find(name);
+    return element && element->IsOpen();
+  });
 }
 
 void TutorialService::Show() {
@@ -137,7 +155,17 @@ void TutorialService::Show() {
   ids.resize(step_.Filter.size());
 
   shown_ = true;
+  could_ = clock_.Frame();
   if (!ids.empty()) filter_.SetFilter(ids);
+  tries_ = {};
+  for (const std::string& name : step_.Filter) {
+    Element& element = elements_.GetElement(name);
+    const auto try_it = [this] { tried_ = tried_.value_or(clock_.Frame()); };
+    if (step_.DragTo.empty()) tries_ += element.OnClick(try_it);
+    tries_ += element.OnDrop([try_it](const Element* there) {
+      if (there) try_it();
+    });
+  }
   const std::string* text = texts_.TryFind(lesson_->name + "." + step_.Name);
   signals_.Fire(SignalTutorialStep{&step_, text ? *text : ""});
   if (!step_.ElementHighlight.empty())
@@ -151,6 +179,7 @@ void TutorialService::Show() {
 void TutorialService::Hide() {
   prepared_ = false;
   if (!std::exchange(shown_, false)) return;
+  tries_ = {};
   filter_.DropFilter();
   if (!step_.ElementHighlight.empty()) elements_.Reset(step_.ElementHighlight);
   signals_.Fire(SignalTutorialStep{});

@@ -13,8 +13,8 @@
 //   GameContentDatabase has "TutorialName":"SpeedBoost".
 // - See it: ./play --offscreen 20 --do "unlock, learn SpeedBoost, wait"
 //
-// No lesson holds the game up: one that can't go on (an element is missing, the player has left, or does nothing for long)
-// ends, and is not noted as learnt.
+// No lesson holds the game up: one that can't go on (an element is missing or locked, the game refuses what the finger shows,
+// the player has left, or does nothing for long) ends, and is not noted as learnt.
 #pragma once
 #include <functional>
 #include <optional>
@@ -87,6 +87,7 @@ class AnalyticsWrapper;
 class GameEventManager;
 class LocalizationProvider;
 class ProgressSaveService;
+class WebSockets;
 class WindowsController;
 struct PlayerProfileContext;
 struct WindowState;
@@ -112,6 +113,7 @@ class TutorialService {
   void Show();
   void Hide();
   void Go();
+  bool CanFollow() const;
   bool IsOpen(std::string_view window) const;
   void Complete();
   void GiveUp(const std::string& why);
@@ -132,6 +134,7 @@ class TutorialService {
   const WindowsController& windows_ = use;
   CustomUiMapperManager& elements_ = use;
   UiFilterService& filter_ = use;
+  const WebSockets& server_ = use;
 
   const Lesson* lesson_ = nullptr;
   int index_ = -1;
@@ -139,6 +142,10 @@ class TutorialService {
   std::string window_;  // where it is done
   bool prepared_ = false, shown_ = false, done_ = false;
   double began_ = 0, looked_ = 0;  // when the step began, and since when its window is in front
+  double could_ = 0;               // when the player could last do what the finger shows
+  std::optional<double> tried_;    // when they did it first
+  double told_ = -1;               // when the game last said why something can't be done
   Listening event_;
+  Listenings tries_;
   Listenings listens_;
 };
