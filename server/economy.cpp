@@ -7,6 +7,7 @@
 #include "game/core/economy/requests.h"
 #include "game/core/paying/science.h"
 #include "game/offline/offline.h"
+#include "server/section.h"
 
 namespace {
 BalancesWithRoundingValue BalancesOf(const Player& player) {
@@ -19,6 +20,8 @@ const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player, const Get
   player.NeedAccount();
   return BalancesOf(player);
 };
+
+const ServerSection<DepositLimitConfigValue> kDepositLimits;
 
 const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> VorlPriceValue {
   return {{"USDT", 1}, {"HARD", 1}};

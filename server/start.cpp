@@ -1,8 +1,11 @@
 // What every game asks for as it starts.
+#include <algorithm>
+
 #include "engine/record/table.h"
 #include "game/core/analytics/requests.h"
 #include "game/core/loading/requests.h"
 #include "game/core/time/requests.h"
+#include "server/section.h"
 #include "server/server.h"
 
 namespace {
@@ -24,11 +27,19 @@ const Answer<GetApplicationSettings> kSettings = [](Player&,
           .MaxAdViewsAmount = 10};
 };
 
-const Answer<GetConfigs> kConfigs = [](Player&, const GetConfigs&) -> ConfigDataValue {
-  return {
-      R"({"DepositLimits":[{"lowerLimit":1,"upperLimit":100000,"maxIntegerCharactersAmount":9,"maxFractionCharactersAmount":2}]})"};
+const Answer<GetConfigs> kConfigs = [](Player&, const GetConfigs& ask) -> ConfigDataValue {
+  std::map<std::string, Json> sections;
+  for (const auto& [name, rows] : SectionRows()) {
+    if (std::ranges::count(ask.categories, name)) sections.emplace(name, rows());
+  }
+  return {ToJson(sections)};
 };
 
 // On one's own machine nobody studies how one plays.
 const Answer<SendAnalytics> kAnalytics = [](Player&, const SendAnalytics&) -> AnalyticsValue { return {true}; };
 }  // namespace
+
+std::vector<SectionRow>& SectionRows() {
+  static std::vector<SectionRow> rows;
+  return rows;
+}

@@ -2,6 +2,7 @@
 
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
+#include "game/core/common/config_section.h"
 #include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
 #include "game/core/economy/requests.h"
@@ -142,6 +143,7 @@ const Feature kEconomy{"economy",
                          BindContext<CurrencyContext>(project, "CurrencyEventSystems");
                          project.Bind<Table<DefaultCurrencyValueVo>>();
                          project.Bind<Table<HardCurrencyKeysVo>>();
+                         project.Bind<ConfigSection<DepositLimitConfigValue>>().As<IConfigStrategy>();
                          project.Bind<CurrencyService>();
                        },
                        [](Scope& game) { game.Bind<LevelReward>(); }, -40};

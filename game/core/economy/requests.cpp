@@ -1,11 +1,14 @@
 #include "game/core/economy/requests.h"
 
 #include "engine/record/describe.h"
+#include "engine/record/table.h"
 #include "game/core/counters/counters.h"
 
 RECORD(TickerBalanceEntry, ticker, amount)
 RECORD(BalancesWithRoundingValue, tickers)
 REQUEST(GetMyBalancesWithRounding)
+RECORD(DepositLimitConfigValue, lowerLimit, upperLimit, maxIntegerCharactersAmount, maxFractionCharactersAmount)
+TABLE(DepositLimitConfigValue, "DepositLimits")
 RECORD(TokenPriceValue, ticker, coefficient)
 RECORD(VorlPriceValue, input, output)
 REQUEST(GetHardPrice)

@@ -16,6 +16,12 @@ struct GetMyBalancesWithRounding {
 };
 using SignalBalancesWithRounding = Replied<GetMyBalancesWithRounding>;
 
+// How much may move between game and wallet at once.
+struct DepositLimitConfigValue {
+  Decimal lowerLimit, upperLimit;
+  int maxIntegerCharactersAmount = 0, maxFractionCharactersAmount = 0;
+};
+
 struct TokenPriceValue {
   std::string ticker;
   double coefficient = 0;  // what one base unit is worth in it

@@ -2,6 +2,7 @@
 #include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
+#include "game/core/common/config_section.h"
 #include "game/core/common/settings.h"
 #include "game/core/loading/process.h"
 #include "game/core/loading/requests.h"
@@ -76,13 +77,32 @@ class LoadingApplicationSettingProcess : public IProcess {
   std::vector<AnyTable*> tables_ = use;
 };
 
-// Whoever a section is for hears SignalOnGetConfig.
+// Each section goes to whoever wants it. A damaged one costs nothing but itself.
 class UpdateConfigsProcess : public IProcess {
+ public:
+  void OnScopeStart() {
+    for (const IConfigStrategy* strategy : strategies_) {
+      if (!std::ranges::count(wanted_->Categories, strategy->Section()))
+        LogError("[UpdateConfigsProcess] ConfigSettingsDatabase doesn't ask for " + std::string(strategy->Section()));
+    }
+  }
+
+ private:
   void Do() override {
     if (wanted_->Categories.empty()) return Complete();
-    Ask(GetConfigs{.key = wanted_->Key, .categories = wanted_->Categories}, [this](auto&) { Complete(); });
+    Ask(GetConfigs{.key = wanted_->Key, .categories = wanted_->Categories}, [this](const ConfigDataValue& server) {
+      Guarded(Name(), [&] {
+        const Json sections = Json::Parse(server.config);
+        for (IConfigStrategy* strategy : strategies_) {
+          const Json rows = sections[strategy->Section()];
+          if (rows) Guarded(strategy->Section(), [&] { strategy->ProcessConfig(rows); });
+        }
+      });
+      Complete();
+    });
   }
   const Table<ConfigSettingsVo>& wanted_ = use;
+  std::vector<IConfigStrategy*> strategies_ = use;
 };
 
 const Feature kRemote{"remote configurations", [](Scope& project) {

@@ -1,6 +1,8 @@
 // The server tunes the game: as it loads, what the server sends takes the place of our own tables.
 #include "game/cards/cards.h"
+#include "game/core/common/config_section.h"
 #include "game/core/common/settings.h"
+#include "game/core/economy/requests.h"
 #include "game/core/windows/signals.h"
 #include "game/lootboxes/lootboxes.h"
 #include "server/testing.h"
@@ -68,4 +70,25 @@ TEST_F(TunedGame, MayBeBuiltToKeepItsTables) {
   game.app.Project().Get<Table<BuildSettingVo>>().Replace(R"({"ConfigsDownload":false})");
   LoadWith({{kCards, kOneCard}});
   EXPECT_GT(Cards(), 1);
+}
+
+TEST_F(TunedGame, TakesItsSectionsFromTheServer) {
+  const auto& limits = game.Get<ConfigSection<DepositLimitConfigValue>>().Rows();
+  game.Load();
+  ASSERT_EQ(limits.size(), 1U);
+  EXPECT_EQ(limits[0].upperLimit, 100'000);
+
+  const auto say = [&](const std::string& config) {
+    game.server.switches.says["admin_config_getConfig"] = "{\"config\":" + ToJson(config) + "}";
+    game.Load();
+  };
+  say(R"({"DepositLimits":[{"upperLimit":7}],"NewerThanWe":[1]})");
+  EXPECT_EQ(limits.at(0).upperLimit, 7);
+  say(R"({"DailyBoxes":[]})");
+  EXPECT_EQ(limits.at(0).upperLimit, 7);
+  const LogLines quiet;
+  for (const char* damaged : {"", "[", R"({"DepositLimits":5})", R"({"DepositLimits":[{"upperLimit":[]}]})"}) {
+    say(damaged);
+    EXPECT_EQ(limits.at(0).upperLimit, 7) << damaged;
+  }
 }
