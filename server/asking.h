@@ -5,6 +5,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "game/core/economy/requests.h"
 #include "server/server.h"
 
@@ -30,6 +32,11 @@ struct AskingServer {
     return {server, std::string(Ask(GetUserIdByDeviceId{}, device)["userId"].Text())};
   }
   void SetClock(std::int64_t ms) { server.switches.clock_ahead_ms += ms - server.NowMs(); }
+  // Also one that the server doesn't believe.
+  void SetDevice(std::int64_t ms) {
+    using namespace std::chrono;
+    server.switches.clock_ahead_ms = ms - duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+  }
   Decimal Balance(std::string_view ticker) {
     const Json tickers = Ask(GetMyBalancesWithRounding{})["tickers"];
     for (const Json& one : tickers) {

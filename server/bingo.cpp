@@ -17,7 +17,8 @@ struct SeasonOfPlayer {
 RECORD(SeasonOfPlayer, number, begin)
 
 namespace {
-constexpr std::string_view kItems = "bingo.items";
+constexpr std::string_view kItems = "bingo.items", kSeasons = "bingo.seasons";
+constexpr std::size_t kLately = 10;
 
 const std::vector<BingoSeasonVo>& Seasons() {
   static const Table<BingoSeasonVo> seasons;
@@ -26,14 +27,25 @@ const std::vector<BingoSeasonVo>& Seasons() {
 
 BingoSeasonInfo SeasonOf(Player& player) {
   if (Seasons().empty()) return {.LastUpdateTimeMs = player.NowMs(), .SeasonDurationMs = kDayMs};
-  auto own = player.Get<SeasonOfPlayer>("bingo.season");
-  const auto row = [&] { return Seasons()[static_cast<std::size_t>(own.number) % Seasons().size()]; };
-  if (!own.begin || player.Past(own.begin) != own.begin) {
-    own.begin = player.NowMs();
-  } else if (player.HavePassed(row().DurationMs + row().StartDelayMs, own.begin)) {
-    own = {own.number + 1, player.NowMs()};
+  // All that have begun lately. One that lies ahead was begun by a wrong clock, unless that is wrong now: until then the one
+  // before it goes on.
+  auto begun = player.Get<std::vector<SeasonOfPlayer>>(kSeasons);
+  if (begun.empty()) {  // earlier versions kept one
+    if (const auto only = player.Get<SeasonOfPlayer>("bingo.season"); only.begin) begun = {only};
   }
-  player.Set("bingo.season", own);
+  const auto last = std::ranges::find_if(begun.rbegin(), begun.rend(),
+                                         [&](const auto& one) { return player.Past(one.begin) == one.begin; });
+  const bool goes_on = last != begun.rend();
+  SeasonOfPlayer own = goes_on ? *last : SeasonOfPlayer{begun.empty() ? 0 : begun[0].number, player.NowMs()};
+  const auto row = [&] { return Seasons()[static_cast<std::size_t>(own.number) % Seasons().size()]; };
+  const bool next = goes_on && player.HavePassed(row().DurationMs + row().StartDelayMs, own.begin);
+  if (next) own = {own.number + 1, player.NowMs()};
+  if (next || !goes_on) {
+    begun.push_back(own);
+    std::ranges::sort(begun, {}, [](const SeasonOfPlayer& one) { return std::pair(one.number, one.begin); });
+    if (begun.size() > kLately) begun.erase(begun.begin());
+    player.Set(kSeasons, begun);
+  }
   const BingoSeasonVo season = row();
   const bool over = player.HavePassed(season.DurationMs, own.begin);
   return {.SeasonId = season.SeasonId,

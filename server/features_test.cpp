@@ -12,7 +12,7 @@
 #include "server/testing.h"
 
 namespace {
-constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour, kTuesday = 20'004 * kDay + kHour;
+constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour, kTuesday = 21'005 * kDay + kHour;
 }
 
 struct Money : Server {
@@ -63,7 +63,7 @@ TEST_F(Money, WaitsForNoClockThatWasAYearAhead) {
   };
   play(kTuesday + 365 * kDay);
   play(kTuesday);
-  SetClock(kTuesday + 365 * kDay);
+  SetClock(kTuesday + 500 * kDay);
   EXPECT_TRUE(Ask(GetStreakInfo{}).As<StreakInfoValue>().isStreakLost);
   play(kTuesday + kDay);
 }
@@ -97,6 +97,33 @@ TEST_F(Money, GrowsWithDaysInARow) {
   EXPECT_TRUE(come(20).isStreakLost);
   Ask(RefusalToSaveStreak{});
   EXPECT_EQ(come(20).streak, 1);
+}
+
+// Whatever the clock says on one day, and whether one plays on that day or only looks.
+TEST_F(Money, ADayUnderAWrongClockBreaksNoRow) {
+  const SaveUsersProgress save{Me().Id(), "{}"};
+  const auto come = [&](std::int64_t at, bool plays = true) {
+    SetDevice(at);
+    Ask(GetStreakInfo{});
+    if (plays) Ask(save);
+    return Ask(GetStreakInfo{}).As<StreakInfoValue>();
+  };
+  std::int64_t day = kTuesday;
+  StreakInfoValue before;
+  for (int i = 0; i < 15; ++i) before = come(day += kDay);
+  ASSERT_EQ(before.freezeDays, 2);
+  for (const std::int64_t wrong : {-20'000 * kDay, -100 * kDay, -2 * kDay, 2 * kDay, 31 * kDay, 365 * kDay}) {
+    for (const bool plays : {false, true}) {
+      if (plays) day += kDay;
+      come(day + wrong, plays);
+      const StreakInfoValue now = come(day += kDay);
+      EXPECT_FALSE(now.isStreakLost) << wrong / kDay << plays;
+      EXPECT_GT(now.streak, before.streak) << wrong / kDay << plays;
+      EXPECT_GE(now.freezeDays, before.freezeDays) << wrong / kDay << plays;
+      before = now;
+    }
+  }
+  EXPECT_TRUE(come(day + 30 * kDay).isStreakLost);
 }
 
 TEST_F(Money, IsWonInATournament) {
@@ -223,7 +250,11 @@ TEST_F(Money, ComesBackToThoseWhoSpendMost) {
   EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward));
   EXPECT_GE(Decimal::Parse(last.Top[0].Reward), Decimal::Parse("337.5"));
   list();
-  EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward));  // paid once
+  for (const int days : {0, 100, 0, -100, 0}) {  // however the clock turns
+    SetClock(mine.UpdateAt + kHour + days * kDay);
+    list();
+    EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward)) << days;  // paid once
+  }
 }
 
 TEST(Prizes, AreInThePurseWhenTheyArePaid) {
@@ -244,7 +275,7 @@ TEST(Prizes, AreInThePurseWhenTheyArePaid) {
   me.Set(Player::SpentKey(me.Week() - 1), 100'000);
   me.Set("spent.paid", me.Week() - 1);
   won("a week of spending", GetTournamentLeaderboardStats{});
-  know("streak", R"({"length":29,"seen":)" + std::to_string(me.Today()) + "}");
+  know("streak", R"({"length":29,"begins":true})");
   won("a month of days", SaveUsersProgress{me.Id(), "{}"});
 }
 

@@ -85,14 +85,19 @@ Contest ContestOf(const Player& player, std::int64_t week) {
   return contest;
 }
 
-// Pays for the weeks that have ended since the player was last here.
+// Pays for the weeks that have ended since the player was last here; after a turn of the clock, what is more than was paid.
 void PayRewards(Player& player) {
   const std::int64_t now = player.Week();
   for (std::int64_t week = std::max(player.Get<std::int64_t>("spent.paid"), now - 52); week < now; ++week) {
     if (player.Spent(week).Sign() <= 0) continue;
     const Contest contest = ContestOf(player, week);
     for (std::size_t place = 0; place < std::size(kPercent); ++place) {
-      if (contest.spenders[place].id == player.Id()) Award(player, contest.RewardOf(place));
+      if (contest.spenders[place].id != player.Id()) continue;
+      const std::string key = "spent.reward." + std::to_string(week);
+      const Decimal reward = contest.RewardOf(place), paid = player.Get<Decimal>(key);
+      if (reward <= paid) continue;
+      Award(player, reward - paid);
+      player.Set(key, reward);
     }
   }
   player.Set("spent.paid", now);

@@ -6,6 +6,8 @@
 
 #include "engine/log.h"
 #include "engine/record/masked.h"
+#include "engine/time/date.h"
+#include "game/core/loading/requests.h"
 
 std::vector<AnswerRow>& AnswerRows() {
   static std::vector<AnswerRow> rows;
@@ -36,13 +38,37 @@ std::string Frame(const std::string& request, std::string_view type, const std::
   return "{\"result\":{\"request\":" + request + ",\"response\":{\"type\":\"" + std::string(type) +
          "\",\"value\":" + value + "}}}";
 }
+
+constexpr std::string_view kServer = "server", kTime = "time";
+
+std::int64_t Released() {
+  static const std::int64_t released = DateTimeHelper::FromText(Table<VersionSettingsVo>()->released).value();
+  return released;
+}
 }  // namespace
 
-GameServer::GameServer(const std::string& file, std::uint64_t seed) : chance(seed), file_(file), ledger_(file) {}
+GameServer::GameServer(const std::string& file, std::uint64_t seed) : chance(seed), file_(file), ledger_(file) {
+  Guarded("GameServer", [this] { last_ms_ = std::stoll(ledger_.Get(kServer, kTime).value_or("0")); });
+  last_ms_ = std::max(last_ms_, Released());
+  at_device_ms_ = DeviceMs();
+}
 
-std::int64_t GameServer::NowMs() const {
+std::int64_t GameServer::DeviceMs() const {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + switches.clock_ahead_ms;
+}
+
+bool GameServer::KnowsTime() const { return DeviceMs() >= Released(); }
+std::int64_t GameServer::NowMs() const {
+  return KnowsTime() ? DeviceMs() : last_ms_ + std::clamp<std::int64_t>(DeviceMs() - at_device_ms_, 0, kDayMs);
+}
+
+void GameServer::KeepTime() {
+  last_ms_ = NowMs();
+  at_device_ms_ = DeviceMs();
+  if (std::abs(last_ms_ - kept_ms_) < 60'000) return;
+  ledger_.Set(kServer, kTime, std::to_string(last_ms_));
+  kept_ms_ = last_ms_;
 }
 
 void GameServer::SendMail(const std::string& to, const std::string& text) {
@@ -99,6 +125,7 @@ std::string GameServer::Step(const AnswerRow& row, const Json& frame, const std:
   try {
     ledger_.Transaction([&, before = told.size()] {
       told.resize(before);  // it may be the second attempt
+      KeepTime();
       std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
       if (user.empty()) {  // nobody has played on this device, or they have signed out
         user = "u" + Secret(15);
@@ -147,6 +174,7 @@ void Player::Tell(const Route& route, const std::string& value) const {
   server_.told.push_back({user_, Frame(request, "push", value)});
 }
 std::int64_t Player::NowMs() const { return server_.NowMs(); }
+bool Player::KnowsTime() const { return server_.KnowsTime(); }
 Random& Player::Chance() const { return server_.chance; }
 Ledger& Player::All() const { return server_.ledger_; }
 void Player::SendMail(const std::string& to, const std::string& text) const { server_.SendMail(to, text); }

@@ -91,6 +91,7 @@ class Player {
   void NeedAccount() const;
 
   std::int64_t NowMs() const;
+  bool KnowsTime() const;  // else it goes on from the last one that was known
   // Days since 1970. A day begins a moment early, as the player's clock may be ahead.
   std::int64_t Today() const { return (NowMs() + kEarly) / kDayMs; }
   std::int64_t Midnight() const { return (Today() + 1) * kDayMs; }  // at the end of today
@@ -178,7 +179,9 @@ class GameServer {
   // What a plain web request gets, by its path.
   std::string Page(std::string_view path) const;
 
+  // A device that has lost its clock shows a date long ago: then the time goes on from the last one that is known.
   std::int64_t NowMs() const;
+  bool KnowsTime() const;
   Ledger& Data() { return ledger_; }
   // Letters that a real server would send. They lie beside the store, in <store>.outbox.txt.
   void SendMail(const std::string& to, const std::string& text);
@@ -197,6 +200,10 @@ class GameServer {
   friend class Player;
   // The value of an answer. It is worked out as a whole, or nothing of it is kept.
   std::string Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who);
+  std::int64_t DeviceMs() const;
+  void KeepTime();
   std::string file_;
   Ledger ledger_;
+  // The time of the last step, what the device's clock said then, and the time that the store has.
+  std::int64_t last_ms_ = 0, at_device_ms_ = 0, kept_ms_ = 0;
 };

@@ -245,6 +245,24 @@ TEST_F(Server, ForgetsByMidnightWhatWasForOneDay) {
   EXPECT_EQ(player.Midnight(), midnight + kDayMs);
 }
 
+TEST(ServersTime, GoesOnWhereADeviceHasLostItsClock) {
+  const TestFolder folder;
+  std::int64_t last = 0;
+  const auto look = [&](std::int64_t device_ms) {
+    AskingServer asks(folder / "server.db");
+    asks.SetDevice(device_ms);
+    asks.Ask(GetUserInfo{});
+    asks.server.switches.clock_ahead_ms += 3'600'000;
+    asks.Ask(GetUserInfo{});
+    return last = asks.server.NowMs();
+  };
+  const std::int64_t now = AskingServer().server.NowMs() + 10 * kDayMs;
+  EXPECT_NEAR(look(now), now + 3'600'000, 5000);
+  EXPECT_NEAR(look(946'684'800'000), now + 2 * 3'600'000, 5000);  // the year 2000
+  EXPECT_NEAR(look(0), now + 3 * 3'600'000, 5000);
+  EXPECT_NEAR(look(now), now + 3'600'000, 5000);  // one that may be right is believed
+}
+
 TEST(Ledger, UndoesWhatFails) {
   Ledger store("");
   store.Set("a", "coins", "5");

@@ -1,6 +1,8 @@
 // Days in a row. Whoever plays every day earns more; a missed day costs a freeze day, or else the streak, which can be
 // bought back.
 #include <algorithm>
+#include <limits>
+#include <ranges>
 
 #include "engine/record/describe.h"
 #include "game/streak/requests.h"
@@ -15,12 +17,13 @@ struct StreakDay {
 struct Streak {
   int length = 0, freezeDays = 0;
   bool isLost = false;
-  std::vector<StreakDay> days;  // of the last week, up to the last one that counted
-  std::int64_t seen = 0;        // the day for which the player knows it
+  std::vector<StreakDay> days;  // the last seven, up to the last one that counted
+  bool begins = false;          // the player knows of a day that doesn't count yet
+  bool timeless = false;        // played since then on a device without a clock: nobody knows for how many days
 };
 }  // namespace
 RECORD(StreakDay, day, status)
-RECORD(Streak, length, freezeDays, isLost, days, seen)
+RECORD(Streak, length, freezeDays, isLost, days, begins, timeless)
 
 namespace {
 constexpr int kWeek = 7, kMonth = 30, kHighestBonus = 10;
@@ -28,21 +31,27 @@ const Decimal kMonthlyReward = 20, kSavePrice = 25;
 
 DayOfWeek WeekdayOf(std::int64_t day) { return static_cast<DayOfWeek>((day + 4) % kWeek); }
 
-// Days that lie ahead were counted by a wrong clock: the last of them was yesterday.
-Streak StreakOf(const Player& player) {
-  auto streak = player.Get<Streak>("streak");
-  if (const auto ahead = streak.days.empty() ? 0 : streak.days.back().day - player.Today(); ahead > 0) {
-    for (StreakDay& one : streak.days) one.day -= ahead + 1;
-  }
-  return streak;
+// The clock may have been wrong, now or on any of the last days. Whichever of them is right: what counts is the one by which
+// fewest were missed since.
+std::int64_t Missed(const Streak& streak, std::int64_t today) {
+  if (streak.timeless) return 0;
+  std::int64_t missed = streak.days.empty() ? 0 : std::numeric_limits<std::int64_t>::max(), played = 0;
+  for (const StreakDay& one : std::views::reverse(streak.days)) missed = std::min(missed, today - one.day - ++played);
+  return std::max<std::int64_t>(missed, 0);
 }
 
 // Fills the days until yesterday, as long as there are freeze days for them. Only what the player does next is kept with it:
 // until then it may be the clock that is wrong.
-Streak CaughtUp(Streak streak, std::int64_t today) {
-  while (!streak.days.empty() && streak.days.back().day < today - 1 && !streak.isLost) {
+Streak StreakOf(const Player& player) {
+  auto streak = player.Get<Streak>("streak");
+  const std::int64_t today = player.Today();
+  if (!streak.days.empty() && streak.days.back().day > today) {  // the days in between may never have been missed
+    streak.freezeDays += static_cast<int>(
+        std::erase_if(streak.days, [](const StreakDay& one) { return one.status == EStreakDayStatus::Frozen; }));
+  }
+  for (std::int64_t missed = Missed(streak, today); missed > 0 && !streak.isLost; --missed) {
     if (streak.freezeDays-- > 0) {
-      streak.days.push_back({streak.days.back().day + 1, EStreakDayStatus::Frozen});
+      streak.days.push_back({today - missed, EStreakDayStatus::Frozen});
     } else {
       streak.freezeDays = 0;
       streak.isLost = true;
@@ -51,15 +60,20 @@ Streak CaughtUp(Streak streak, std::int64_t today) {
   return streak;
 }
 
+bool IsComplete(const Streak& streak, std::int64_t today) {
+  return !streak.days.empty() && streak.days.back().day == today;
+}
+
 int BonusOf(const Streak& streak) { return std::min(streak.length / kWeek, kHighestBonus); }
 
 const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
   player.NeedAccount();
   const std::int64_t today = player.Today();
-  Streak streak = StreakOf(player);
-  streak.seen = today;
-  player.Set("streak", streak);
-  streak = CaughtUp(std::move(streak), today);
+  const Streak streak = StreakOf(player);
+  if (auto kept = player.Get<Streak>("streak"); !kept.begins && !IsComplete(streak, today)) {
+    kept.begins = true;
+    player.Set("streak", kept);
+  }
 
   const int weeks = BonusOf(streak);
   StreakInfoValue value{.updateDate = player.Midnight(),
@@ -88,7 +102,7 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
 };
 
 const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothing {
-  Streak streak = CaughtUp(StreakOf(player), player.Today());
+  Streak streak = StreakOf(player);
   if (!streak.isLost) throw Refusal{ErrorCode::NotAllowed};
   player.Charge(kSavePrice);
   streak.isLost = false;
@@ -98,15 +112,22 @@ const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothin
 };
 
 const Answer<RefusalToSaveStreak> kLetGo = [](Player& player, const RefusalToSaveStreak&) -> Nothing {
-  if (CaughtUp(StreakOf(player), player.Today()).isLost) player.Set("streak", Streak{});
+  if (StreakOf(player).isLost) player.Set("streak", Streak{.begins = true});
   return {};
 };
 }  // namespace
 
 void CompleteDay(Player& player) {
   const std::int64_t today = player.Today();
-  Streak streak = CaughtUp(StreakOf(player), today);
-  if (streak.seen != today || streak.isLost || (!streak.days.empty() && streak.days.back().day >= today)) return;
+  if (!player.KnowsTime()) {
+    auto kept = player.Get<Streak>("streak");
+    kept.timeless = true;
+    player.Set("streak", kept);
+  }
+  Streak streak = StreakOf(player);
+  if (!streak.begins || streak.isLost || IsComplete(streak, today)) return;
+  streak.begins = false;
+  streak.timeless = !player.KnowsTime();
   streak.days.push_back({today, EStreakDayStatus::Completed});
   if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin(), streak.days.end() - kWeek);
   const int bonus = BonusOf(streak);

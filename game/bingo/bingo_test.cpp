@@ -49,6 +49,22 @@ TEST_F(PostcardRules, ASeasonEndsRestsAndIsFollowedByAnother) {
   EXPECT_EQ(Season().SeasonState, ESeasonState::InProgress);
 }
 
+TEST_F(PostcardRules, ASeasonEndsUnderNoWrongClock) {
+  SetClock(server.NowMs() + 400 * kDayMs);
+  for (int i = 0; i < 2; ++i) {  // also the second one, which others went before
+    const BingoSeasonInfo now = Season();
+    const std::int64_t middle = now.LastUpdateTimeMs + now.SeasonDurationMs / 2;
+    for (const int days : {31, 365, -1, -100, -20'000}) {
+      SetDevice(middle + days * kDayMs);
+      Season();
+      SetDevice(middle);
+      EXPECT_EQ(Season().SeasonId, now.SeasonId) << days;
+      EXPECT_EQ(Season().LastUpdateTimeMs, now.LastUpdateTimeMs) << days;
+    }
+    SetClock(now.LastUpdateTimeMs + now.SeasonDurationMs + now.SeasonStartDelayMs + 1000);
+  }
+}
+
 TEST_F(PostcardRules, EachSeasonHasItsOwnCardsAndAfterTheLastTheFirstComesAgain) {
   const Table<BingoItemVo> cards;
   const Table<BingoSeasonVo> seasons;

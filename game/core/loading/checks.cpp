@@ -11,7 +11,7 @@
 #include "game/core/time/requests.h"
 #include "game/core/windows/signals.h"
 
-RECORD(VersionSettingsVo, version, stagingVersion)
+RECORD(VersionSettingsVo, version, stagingVersion, released)
 TABLE(VersionSettingsVo, "VersionSettingsDatabase")
 
 namespace {
