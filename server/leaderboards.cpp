@@ -107,7 +107,7 @@ const Answer<GetTournamentLeaderboardStats> kSpenders = [](Player& player, const
   PayRewards(player);
   const Contest contest = ContestOf(player, player.Week());
   TournamentLeaderboardStatsValue value{.MyPlace = {-1, "0"},
-                                        .UpdateAt = (7 * (player.Week() + 1) - 3) * kDayMs,
+                                        .UpdateAt = player.EndOfWeek(),
                                         .OverallSpentSum = contest.sum.ToString(),
                                         .HardCurrencyRewardsPercentage{std::begin(kPercent), std::end(kPercent)}};
   int place = 0;

@@ -20,6 +20,7 @@
 #include "engine/number/decimal.h"
 #include "engine/random.h"
 #include "engine/record/json.h"
+#include "engine/time/date.h"
 #include "game/core/net/protocol.h"
 #include "server/ledger.h"
 
@@ -32,7 +33,7 @@ struct Refusal {
 // Letters and digits that nobody can guess.
 std::string Secret(int letters);
 
-constexpr std::int64_t kDayMs = 86'400'000;
+constexpr std::int64_t kDayMs = 86'400'000;  // but for two days a year
 
 class GameServer;
 
@@ -92,10 +93,12 @@ class Player {
 
   std::int64_t NowMs() const;
   bool KnowsTime() const;  // else it goes on from the last one that was known
-  // Days since 1970. A day begins a moment early, as the player's clock may be ahead.
-  std::int64_t Today() const { return (NowMs() + kEarly) / kDayMs; }
-  std::int64_t Midnight() const { return (Today() + 1) * kDayMs; }  // at the end of today
-  std::int64_t Week() const { return (Today() + 3) / 7; }           // since 1970, from Monday to Sunday
+  // Days since 1970, as the server's place counts them: players on its machine have the same midnight. A day begins a moment
+  // early, as the player's clock may be ahead.
+  std::int64_t Today() const { return DateTimeHelper::LocalDay(NowMs() + kEarly); }
+  std::int64_t Midnight() const { return DateTimeHelper::StartOfLocalDay(Today() + 1); }  // at the end of today
+  std::int64_t Week() const { return (Today() + 3) / 7; }  // since 1970, from Monday to Sunday
+  std::int64_t EndOfWeek() const { return DateTimeHelper::StartOfLocalDay(7 * (Week() + 1) - 3); }
   // Hard currency, in that week.
   Decimal Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
   static std::string SpentKey(std::int64_t week) { return "spent." + std::to_string(week); }

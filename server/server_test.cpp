@@ -245,6 +245,20 @@ TEST_F(Server, ForgetsByMidnightWhatWasForOneDay) {
   EXPECT_EQ(player.Midnight(), midnight + kDayMs);
 }
 
+TEST_F(Server, BeginsItsDayWithTheClockOnTheWall) {
+  MoveTo("CET-1CEST,M3.5.0,M10.5.0/3");
+  const Player player(server, "somebody");
+  const std::int64_t midnight = *DateTimeHelper::FromText("2027-03-27T23:00:00.0000000Z");
+  SetClock(midnight - 5000);
+  const std::int64_t day = player.Today();
+  EXPECT_EQ(player.Midnight(), midnight);
+  SetClock(midnight);
+  EXPECT_EQ(player.Today(), day + 1);
+  EXPECT_EQ(player.Midnight(), midnight + 23 * 3'600'000);  // summer begins, and the week ends
+  EXPECT_EQ(player.EndOfWeek(), player.Midnight());
+  MoveTo();
+}
+
 TEST(ServersTime, GoesOnWhereADeviceHasLostItsClock) {
   const TestFolder folder;
   std::int64_t last = 0;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
+#include <stdexcept>
 
 namespace DateTimeHelper {
 namespace {
@@ -15,6 +17,26 @@ Moment MomentOf(std::int64_t ms) { return Moment(milliseconds(ms)); }
 }  // namespace
 
 std::int64_t StartOfDay(std::int64_t ms) { return Moment(floor<days>(MomentOf(ms))).time_since_epoch().count(); }
+
+std::int64_t LocalDay(std::int64_t ms) {
+  const std::time_t moment = floor<std::chrono::seconds>(MomentOf(ms)).time_since_epoch().count();
+  std::tm local{};
+  if (!localtime_r(&moment, &local)) throw std::runtime_error("no date for " + std::to_string(ms));
+  const std::chrono::year_month_day date(std::chrono::year(local.tm_year + 1900), std::chrono::month(local.tm_mon + 1u),
+                                         std::chrono::day(local.tm_mday));
+  return std::chrono::sys_days(date).time_since_epoch().count();
+}
+
+// Looks for the moment in which the date changes: where clocks move at midnight, it isn't always 00:00.
+std::int64_t StartOfLocalDay(std::int64_t day) {
+  constexpr std::int64_t day_ms = 86'400'000;
+  std::int64_t before = (day - 1) * day_ms, start = (day + 1) * day_ms;  // no zone is a day away
+  while (start - before > 1) {
+    const std::int64_t middle = before + (start - before) / 2;
+    (LocalDay(middle) < day ? before : start) = middle;
+  }
+  return start;
+}
 
 std::string ToText(std::int64_t ms) {
   const auto day = floor<days>(MomentOf(ms));

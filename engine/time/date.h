@@ -11,6 +11,11 @@ constexpr std::int64_t ToTicks(std::int64_t ms) { return (ms + 62'135'596'800'00
 constexpr std::int64_t ToSeconds(std::int64_t ms) { return ms / 1000; }
 std::int64_t StartOfDay(std::int64_t ms);
 
+// Days as people count them, since 1970: from one midnight to the next where this machine stands. Two a year last an hour
+// more or less.
+std::int64_t LocalDay(std::int64_t ms);
+std::int64_t StartOfLocalDay(std::int64_t day);
+
 // "2026-01-31T12:00:00.0000000Z": how a moment is kept as text. Reading takes exactly this form.
 std::string ToText(std::int64_t ms);
 std::optional<std::int64_t> FromText(std::string_view text);
