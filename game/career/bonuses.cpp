@@ -34,11 +34,12 @@ std::string BonusText(const ParameterEntity& parameter) {
 }
 
 namespace {
-class ActiveBonuses {
+class ActiveBonuses : public Panel<ECareerPage, ActiveBonusesView> {
  public:
+  ActiveBonuses() : Panel(ECareerPage::Bonuses) {}
   void OnScopeStart() {
     for (const CardBonusVo& style : styles_.Rows()) {
-      ActiveBonusItemView& row = Scope::Current().Get<CareerView>().bonuses.Add();
+      ActiveBonusItemView& row = view_.bonuses.Add();
       row.icon = style.SkillIconKey;
       row.title = texts_.Find("Ui.ActiveBonuses." + NameOf(style.Type) + ".Title");
       const ParameterEntity& parameter = parameters_.Of(style.Type);
@@ -54,5 +55,5 @@ class ActiveBonuses {
   Listenings listens_;
 };
 
-const Feature kBonuses{"active bonuses", nullptr, [](Scope& game) { game.Bind<ActiveBonuses>(); }};
+const Feature kBonuses{"active bonuses", nullptr, [](Scope& game) { BindPanel<ActiveBonuses>(game); }};
 }  // namespace

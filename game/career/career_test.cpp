@@ -1,4 +1,4 @@
-#include "game/career/signals.h"
+#include "game/career/career.h"
 #include "game/core/app/testing.h"
 #include "game/core/messages/messages.h"
 #include "game/core/settings/settings_service.h"

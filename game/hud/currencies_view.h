@@ -1,6 +1,6 @@
 // The bar at the top of most screens.
 #pragma once
-#include "game/hud/notification_dot.h"
+#include "game/core/windows/notification_dot.h"
 
 struct AllCurrenciesScoreView : View {
   View profileContainer{this, "profileContainer"};

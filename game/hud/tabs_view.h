@@ -1,7 +1,7 @@
 // The bar at the bottom of the main screens.
 #pragma once
 #include "engine/element/list.h"
-#include "game/hud/notification_dot.h"
+#include "game/core/windows/notification_dot.h"
 
 struct HudTabView : View {
   Button openButton{this, "openButton"};

@@ -10,9 +10,9 @@
 #include "game/jackpots/jackpots_view.h"
 
 namespace {
-class JackpotInappPanel : public ShopShelf<JackpotInappPanelView> {
+class JackpotInappPanel : public Panel<EShopCategory, JackpotInappPanelView> {
  public:
-  JackpotInappPanel() : ShopShelf(EShopCategory::None) {}
+  JackpotInappPanel() : Panel(EShopCategory::None) {}
   void OnScopeStart() {
     listens_ += view_.info.OnClick([this] { OpenWindow(signals_, "JackpotChancesWindow"); });
     listens_ += view_.winners.OnClick([this] { OpenWindow(signals_, "JackpotWinnersWindow"); });
@@ -103,7 +103,7 @@ struct BingoLeaderboardController : WinnersController<BingoLeaderbordView> {
 };
 
 const Feature kScreens{"jackpot screens", nullptr, [](Scope& game) {
-                         game.Bind<JackpotInappPanel>().As<IShopShelf>();
+                         BindPanel<JackpotInappPanel>(game);
                          BindScreen<JackpotChancesController>(game);
                          BindScreen<JackpotWinnersController>(game);
                          BindScreen<BingoLeaderboardController>(game);

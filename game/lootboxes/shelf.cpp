@@ -27,9 +27,9 @@ std::string RarityName(const LocalizationProvider& texts, ECardRarity rarity) {
   return texts.Find("Card.Rarity", NameOf(rarity));
 }
 
-class LootboxShelf : public ShopShelf<LootboxShelfView> {
+class LootboxShelf : public Panel<EShopCategory, LootboxShelfView> {
  public:
-  LootboxShelf() : ShopShelf(EShopCategory::LootBoxes) {}
+  LootboxShelf() : Panel(EShopCategory::LootBoxes) {}
   void OnScopeStart() {
     for (LootboxEntity& box : boxes_.With<Id>()) Add(box);
     listens_ += signals_.On<SignalContentUnlocked>([this] { ShowLock(); });
@@ -206,7 +206,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
 };
 
 const Feature kShelf{"parcels for sale", nullptr, [](Scope& game) {
-                       game.Bind<LootboxShelf>().As<IShopShelf>();
+                       BindPanel<LootboxShelf>(game);
                        BindScreen<LootboxInfoController>(game);
                      }};
 }  // namespace

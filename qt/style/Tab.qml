@@ -4,6 +4,7 @@ import QtQuick
 Piece {
     id: tab
     property string text: ""
+    property string picture: ""  // in place of the text
     readonly property bool open: !!element && element.on
     implicitWidth: 110 * Theme.u
     implicitHeight: 42 * Theme.u
@@ -24,6 +25,13 @@ Piece {
             text: tab.text
             font.pixelSize: 19 * Theme.u
             color: tab.open ? Theme.ink : Theme.soft
+        }
+        Picture {
+            visible: tab.picture !== ""
+            name: tab.picture
+            width: 26 * Theme.u; height: width
+            y: 8 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
         }
     }
     TouchArea { anchors.fill: parent; element: tab.element }

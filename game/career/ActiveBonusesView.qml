@@ -1,0 +1,6 @@
+import style
+
+View {
+    implicitHeight: bonuses.implicitHeight
+    RowList { id: bonuses; element: view.bonuses }
+}

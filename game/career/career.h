@@ -1,0 +1,48 @@
+// The player's logbook. Features hang their part into one of its pages (game/core/windows/panels.h):
+//
+//   class DaysPanel : public Panel<ECareerPage, DaysPanelView> {
+//    public:
+//     DaysPanel() : Panel(ECareerPage::Stats, 1) {}
+//   };
+//   BindPanel<DaysPanel>(game);
+//
+// A button that leads elsewhere is a panel that needs no .qml of its own, and so is a SwitcherView among the settings:
+//
+//   class NewsLink : public CareerLink {
+//    public:
+//     NewsLink() : CareerLink(ECareerPage::Profile, 5, "News.Title", "bell") {}
+//     void Open() override { OpenWindow(signals_, "AnnouncementWindow"); }
+//     ...  Waiting.Set(3);                  // its dot, and those of the page's tab and of the logbook itself
+//   };
+#pragma once
+#include "game/core/windows/notification_dot.h"
+#include "game/core/windows/panels.h"
+
+// A page without a panel has no tab.
+enum class ECareerPage { Stats, Profile, Bonuses, Settings };
+
+struct SignalOpenCareerSettingsTab {};  // opens the window, too
+
+struct SwitcherView : View {
+  Text name{this, "name"};
+  Toggle on{this, "on"};
+};
+
+struct CareerLinkView : View {
+  Button open{this, "open"};
+  Text name{this, "name"};  // its key in assets/texts
+  NotificationDot waiting{this, "waiting"};
+};
+class CareerLink : public Panel<ECareerPage, CareerLinkView> {
+ protected:
+  CareerLink(ECareerPage on, int order, std::string name, std::string picture) : Panel(on, order) {
+    view_.name = std::move(name);
+    view_.open.SetPicture(std::move(picture));
+    links_ += view_.open.OnClick([this] { Open(); });
+    links_ += Waiting.Watch([this](int count) { view_.waiting.SetCount(count); });
+  }
+  virtual void Open() = 0;
+
+ private:
+  Listenings links_;
+};

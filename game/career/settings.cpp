@@ -1,0 +1,123 @@
+#include <algorithm>
+
+#include "game/career/career_view.h"
+#include "game/core/app/feature.h"
+#include "game/core/messages/messages.h"
+#include "game/core/sound/sounds.h"
+#include "game/core/texts/localization.h"
+#include "game/core/theme/theme.h"
+#include "game/core/windows/signals.h"
+
+namespace {
+struct Switcher {
+  const char* name;
+  bool SettingsVo::*setting;
+};
+constexpr Switcher kSwitchers[] = {
+    {"Ui.Career.Settings.Sound", &SettingsVo::Sounds},        {"Ui.Career.Settings.Music", &SettingsVo::Music},
+    {"Ui.Career.Settings.Vibration", &SettingsVo::Vibration}, {"Ui.Career.Settings.DarkTheme", &SettingsVo::DarkTheme},
+    {"Ui.Career.Settings.DropBox", &SettingsVo::DropBoxes},   {"Ui.Career.Settings.Finger", &SettingsVo::FingerHelper},
+};
+constexpr Switcher kNotifications[] = {
+    {"Ui.Career.Notifications.Spin", &SettingsVo::SpinNotification},
+    {"Ui.Career.Notifications.Lootbox", &SettingsVo::LootboxNotification},
+    {"Ui.Career.Notifications.OfflineEarning", &SettingsVo::OfflineEarning},
+    {"Ui.Career.Notifications.QuestsUpdated", &SettingsVo::QuestsUpdated},
+    {"Ui.Career.Notifications.ForgotReward", &SettingsVo::ForgotReward},
+    {"Ui.Career.Notifications.Tournaments", &SettingsVo::Tournaments},
+    {"Ui.Career.Notifications.GroupTournament", &SettingsVo::GroupTournaments},
+};
+
+class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
+ public:
+  CareerSettings() : Panel(ECareerPage::Settings) {}
+  void OnScopeStart() {
+    for (const Switcher& row : kSwitchers) {
+      Add(view_.switchers, row, [this, setting = row.setting](bool on) { Switch(setting, on); });
+    }
+    Add(view_.notifications, {"Ui.Career.Notifications.All", &SettingsVo::AllNotification},
+        [this](bool on) { SwitchAllNotifications(on); });
+    for (const Switcher& row : kNotifications) {
+      Add(view_.notifications, row, [this, setting = row.setting](bool on) { SwitchNotification(setting, on); });
+    }
+    view_.languageChangeButton = texts_.Find("Ui.Career.Settings.LanguageButtonText");
+    listens_ += view_.languageChangeButton.OnClick([this] { OpenWindow(signals_, "LanguageSelectionWindow"); });
+    listens_ += view_.openNotificationButton.OnClick([this] { ShowNotifications(true); });
+    listens_ += view_.closeNotification.OnClick([this] { ShowNotifications(false); });
+    ShowNotifications(false);
+    listens_ += signals_.On<SignalOpenProfileNotificationTab>([this] {
+      signals_.Fire(SignalOpenPage{ECareerPage::Settings});
+      ShowNotifications(true);
+    });
+  }
+  void OnOpen() override { ShowNotifications(false); }
+
+ private:
+  template <class F>
+  void Add(List<SwitcherView>& list, const Switcher& switcher, F change) {
+    SwitcherView& row = list.Add();
+    row.name = texts_.Find(switcher.name);
+    row.on.SetOn(Settings().*switcher.setting);
+    // What the rules have set is no wish of the player.
+    listens_ += row.on.OnChange([this, setting = switcher.setting, change](bool on) {
+      if (Settings().*setting != on) change(on);
+    });
+  }
+
+  void Switch(bool SettingsVo::*setting, bool on) {
+    if (setting == &SettingsVo::Sounds) return sounds_.SetSound(on);
+    if (setting == &SettingsVo::Music) return sounds_.SetMusic(on);
+    Settings().*setting = on;
+    settings_.Save();
+    if (setting == &SettingsVo::Vibration) vibration_.ActivateVibration(on);
+    if (setting == &SettingsVo::DarkTheme) {
+      theme_.SwitchTheme(on);
+      signals_.Fire(SignalChangeTheme{});
+    }
+  }
+
+  // The switch for all is on as long as one kind is.
+  void SwitchNotification(bool SettingsVo::*kind, bool on) {
+    Settings().*kind = on;
+    Settings().AllNotification =
+        std::ranges::any_of(kNotifications, [this](const Switcher& row) { return Settings().*row.setting; });
+    SaveNotifications();
+  }
+  // Nobody loses all reminders by one slip of the finger.
+  void SwitchAllNotifications(bool on) {
+    if (on) return SetNotifications(true);
+    view_.notifications[0].on.SetOn(true);
+    signals_.Fire(SignalConfirmation{"Ui.Career.Notifications.Warning", [this](bool yes) {
+                                       if (yes) SetNotifications(false);
+                                     }});
+  }
+  void SetNotifications(bool on) {
+    Settings().AllNotification = on;
+    for (const Switcher& row : kNotifications) Settings().*row.setting = on;
+    SaveNotifications();
+  }
+  void SaveNotifications() {
+    settings_.Save();
+    view_.notifications[0].on.SetOn(Settings().AllNotification);
+    for (int row = 1; const Switcher& kind : kNotifications) {
+      view_.notifications[row++].on.SetOn(Settings().*kind.setting);
+    }
+  }
+  void ShowNotifications(bool show) {
+    view_.mainContainer.SetActive(!show);
+    view_.notificationTab.SetActive(show);
+  }
+
+  SettingsVo& Settings() { return settings_.GetSetting(); }
+
+  SettingsService& settings_ = use;
+  SoundsManager& sounds_ = use;
+  VibrationService& vibration_ = use;
+  ThemeService& theme_ = use;
+  const LocalizationProvider& texts_ = use;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+const Feature kSettings{"settings", nullptr, [](Scope& game) { BindPanel<CareerSettings>(game); }};
+}  // namespace

@@ -1,0 +1,48 @@
+#include "engine/number/short_display.h"
+#include "game/board/board.h"
+#include "game/career/career_view.h"
+#include "game/core/app/feature.h"
+#include "game/core/texts/localization.h"
+#include "game/runway/runway.h"
+
+namespace {
+class CareerStats : public Panel<ECareerPage, CareerStatsView> {
+ public:
+  CareerStats() : Panel(ECareerPage::Stats) {}
+  void OnScopeStart() {
+    income_ = bonuses_.OnIncomePerS([this](const BigInteger& income) { ShowIncome(income); });
+  }
+  void OnShow() override {
+    const ItemVo& best = units_.GetByLevel(std::max(profile_.Get<MaxUnitLevel>(), 1));
+    view_.maxUnitImage = sprites_.GetModel(best.Level).Sprite;
+    view_.maxUnitName = texts_.Find(best.Name);
+    view_.maxUnitLevelText = texts_.Format("Ui.Level.Pattern", {best.Level});
+    view_.playerLevel = texts_.Format("Ui.Career.PlayerLevel", {profile_.Get<PlayerLevel>()});
+    view_.sliderLevel = levels_.GetLevelProgress();
+    const int place = profile_.Get<LocationLevel>();
+    view_.locationIcon = looks_.Get(place).LocationSprite;
+    view_.locationText = texts_.Find(places_.Get(place).Name);
+    ShowIncome(bonuses_.GetIncomePerSec());
+    earned_ = profile_.Watch<TotalEarningSoftCurrency>(
+        [this](const BigInteger& coins) { view_.totalEarning = SIUtils::GetValueWithSuffix(coins); });
+  }
+  void OnHide() override { earned_ = {}; }
+
+ private:
+  void ShowIncome(const BigInteger& income) {
+    view_.earningPerSec = texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(income)});
+  }
+
+  PlayerProfileContext& profile_ = use;
+  const PlayerLevelService& levels_ = use;
+  BonusTobbService& bonuses_ = use;
+  const ItemsDatabase& units_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
+  const LevelLocationsDatabase& places_ = use;
+  const LevelLocationSettingsDatabase& looks_ = use;
+  const LocalizationProvider& texts_ = use;
+  Listening earned_, income_;
+};
+
+const Feature kStats{"career stats", nullptr, [](Scope& game) { BindPanel<CareerStats>(game); }};
+}  // namespace

@@ -1,0 +1,16 @@
+import QtQuick
+import style
+
+View {
+    id: tab
+    property bool words: true
+    implicitHeight: sign.implicitHeight
+    Tab {
+        id: sign
+        element: view.open
+        text: tab.words ? front.text(view.name.text) : ""
+        picture: tab.words ? "" : view.picture.picture
+        width: parent.width
+    }
+    Badge { element: view.waiting; anchors { right: parent.right; top: parent.top; rightMargin: 2 * Theme.u } }
+}

@@ -1,0 +1,68 @@
+#include "game/core/windows/pages.h"
+
+#include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
+
+namespace {
+enum class EBookPage { News, Empty, Polls };
+constexpr PageVo<EBookPage> kPages[] = {{EBookPage::News, "News", "bell"},
+                                        {EBookPage::Empty, "Nobody fills it", "star"},
+                                        {EBookPage::Polls, "Polls", "people"}};
+struct PanelView : View {
+  Text text{this, "text"};
+};
+std::string said;
+
+template <EBookPage page, char name, int order = 0>
+struct Part : Panel<EBookPage, PanelView> {
+  Part() : Panel(page, order) { this->view_.text = std::string{name}; }
+  void OnShow() override { said += {'+', name}; }
+  void OnHide() override { said += {'-', name}; }
+};
+using Old = Part<EBookPage::News, 'o', 2>;
+using New = Part<EBookPage::News, 'n', 1>;
+using Poll = Part<EBookPage::Polls, 'p'>;
+
+struct Book : testing::Test {
+  Book() {
+    said.clear();
+    scope.Bind<SignalBus>();
+    BindPanel<Old>(scope);
+    BindPanel<New>(scope);
+    BindPanel<Poll>(scope);
+    pages = scope.New<Pages<EBookPage>>(view, kPages);
+    view.MoveTo(&tree.Root());
+    tree.HandOver();
+  }
+  std::string Seen(const char* path) { return player.Find(path).Seen().text; }
+
+  ElementTree tree;
+  PagesView view{nullptr, "book"};
+  Scope scope;
+  std::unique_ptr<Pages<EBookPage>> pages;
+  PlainFrontEnd player{tree};
+};
+}  // namespace
+
+TEST_F(Book, HasThePagesThatFeaturesFill) {
+  EXPECT_EQ(player.Find("tabs").Seen().rows, 2);
+  EXPECT_EQ(said, "");  // nobody looks yet
+  pages->OnShow();
+  player.Tap("tabs.1.open");
+  scope.Get<SignalBus>().Fire(SignalOpenPage{EBookPage::News});
+  pages->OnHide();
+  scope.Get<SignalBus>().Fire(SignalOpenPage{EBookPage::Polls});
+  EXPECT_EQ(said, "+n+o-n-o+p-p+n+o-n-o");
+  EXPECT_EQ(pages->Opened.Get(), EBookPage::Polls);
+}
+
+TEST_F(Book, CountsWhatWaitsOnEachPage) {
+  scope.Get<Old>().Waiting.Set(2);
+  scope.Get<New>().Waiting.Set(3);
+  scope.Get<Poll>().Waiting.Set(1);
+  tree.HandOver();
+  EXPECT_EQ(Seen("tabs.0.waiting") + Seen("tabs.1.waiting"), "5!");
+  EXPECT_EQ(pages->Waiting.Get(), 6);
+  scope.Get<New>().Waiting.Set(0);
+  EXPECT_EQ(pages->Waiting.Get(), 3);
+}
