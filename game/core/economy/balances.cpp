@@ -1,5 +1,7 @@
 #include "game/core/economy/balances.h"
 
+#include <set>
+
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/config_section.h"
@@ -31,8 +33,7 @@ TABLE_CHECK(EveryBalanceInWholeNumbersHasAStart) {
   }
 }
 
-// Each balance that is made of others is added up again when one of those was set, also to the same value: what the server
-// reports replaces whatever was added here in between.
+// The totals are added up again when one of their parts was set, also to the same value.
 CurrencyService::CurrencyService() {
   systems_.Start("CurrencyInitializeSystem", [this] {
     for (const auto& start : defaults_.Rows()) SetCurrency(start.CurrencyType, BigInteger(start.Value));
@@ -43,40 +44,58 @@ CurrencyService::CurrencyService() {
       currencies_.Create().Add<CurrencySubtype>(static_cast<Hard>(type)).Add<FractionalCurrencyAmount>(Decimal());
     }
   });
-  Derive<CurrencyType>("UsdtTotalBalanceAddedSystem", Kind::UsdtTotal, {Kind::UsdtGame, Kind::UsdtWallet},
-                       [this] { signals_.Fire(SignalGetUsdtBalance{}); });
-  Derive<CurrencySubtype>("UsdtWalletBalanceAddedSystem", Kind::UsdtWallet, {Hard::WUsdt});
-  Derive<CurrencySubtype>("UsdtBalanceAddedSystem", Kind::UsdtGame, {Hard::Usdt});
-  Derive<CurrencySubtype>("GameBalanceAddedSystem", Kind::Game, {Hard::Hard, Hard::PHard, Hard::BHard});
-  Derive<CurrencySubtype>("WalletBalanceAddedSystem", Kind::Wallet, {Hard::WHard, Hard::PwHard});
-  Derive<CurrencyType>("TotalBalanceAddedSystem", Kind::Total, {Kind::Game, Kind::Wallet},
-                       [this] { signals_.Fire(SignalBalanceWithRoundingUpdate{}); });
+  Derive("UsdtTotalBalanceAddedSystem", Kind::UsdtTotal, {Kind::UsdtGame, Kind::UsdtWallet},
+         [this] { signals_.Fire(SignalGetUsdtBalance{}); });
+  Derive("TotalBalanceAddedSystem", Kind::Total, {Kind::Game, Kind::Wallet},
+         [this] { signals_.Fire(SignalBalanceWithRoundingUpdate{}); });
 }
 
-template <class C>
-void CurrencyService::Derive(std::string_view system, Kind sum, std::vector<ValueType<C>> parts,
-                             std::function<void()> then) {
+void CurrencyService::Derive(std::string_view system, Kind sum, std::vector<Kind> parts, std::function<void()> then) {
   systems_.Changed<FractionalCurrencyAmount>(currencies_, system, [=, this](std::vector<CurrencyEntity*>& changed) {
     const bool concerned = std::any_of(changed.begin(), changed.end(), [&](CurrencyEntity* e) {
-      return e->Has<C>() && std::count(parts.begin(), parts.end(), e->Get<C>());
+      return e->Has<CurrencyType>() && std::count(parts.begin(), parts.end(), e->Get<CurrencyType>());
     });
     if (!concerned) return;
     Decimal amount;
-    for (const auto part : parts) amount += currencies_.Find<C>(part)->template Get<FractionalCurrencyAmount>();
+    for (const Kind part : parts) amount += GetCurrency(part).Get<FractionalCurrencyAmount>();
     SetCurrency(sum, amount);
-    if (then) then();
+    then();
   });
+}
+
+namespace {
+const struct {
+  Kind sum;
+  std::vector<Hard> parts;
+} kReported[] = {{Kind::UsdtWallet, {Hard::WUsdt}},
+                 {Kind::UsdtGame, {Hard::Usdt}},
+                 {Kind::Game, {Hard::Hard, Hard::PHard, Hard::BHard}},
+                 {Kind::Wallet, {Hard::WHard, Hard::PwHard}}};
+}  // namespace
+
+// What the server reports replaces whatever was added here in between, also when it is the same as last time. It counts at
+// once: a purchase that is answered in the same frame, behind it, is taken off the new balance.
+void CurrencyService::Take(const BalancesWithRoundingValue& balances) {
+  std::set<Hard> reported;
+  for (const auto& [ticker, amount] : balances.tickers) {
+    const HardSettingsVo* known = FindRow(keys_->settings, &HardSettingsVo::Key, ticker);
+    if (!known) continue;
+    GetSubcurrency(known->CurrencyType).Replace<FractionalCurrencyAmount>(amount);
+    reported.insert(known->CurrencyType);
+  }
+  for (const auto& [sum, parts] : kReported) {
+    if (std::ranges::none_of(parts, [&](Hard part) { return reported.contains(part); })) continue;
+    Decimal amount;
+    for (const Hard part : parts) amount += GetSubcurrency(part).Get<FractionalCurrencyAmount>();
+    SetCurrency(sum, amount);
+  }
 }
 
 void CurrencyService::OnScopeStart() {
   listens_ += OnSuccess<SignalUserInfo>(
       signals_, [this](const UserInfoValue& info) { SetCurrency(Kind::Science, BigInteger(info.science)); });
-  listens_ += OnSuccess<SignalBalancesWithRounding>(signals_, [this](const BalancesWithRoundingValue& balances) {
-    for (const auto& [ticker, amount] : balances.tickers) {
-      const HardSettingsVo* known = FindRow(keys_->settings, &HardSettingsVo::Key, ticker);
-      if (known) GetSubcurrency(known->CurrencyType).Replace<FractionalCurrencyAmount>(amount);
-    }
-  });
+  listens_ += OnSuccess<SignalBalancesWithRounding>(
+      signals_, [this](const BalancesWithRoundingValue& balances) { Take(balances); });
 }
 
 CurrencyEntity& CurrencyService::GetCurrency(Kind type) const {

@@ -45,6 +45,8 @@ struct SignalHardCurrencySpend {
 struct SignalBalanceWithRoundingUpdate {};  // the total of the hard currency was added up anew
 struct SignalGetUsdtBalance {};
 
+struct BalancesWithRoundingValue;
+
 class CurrencyService {
  public:
   CurrencyService();
@@ -72,10 +74,9 @@ class CurrencyService {
     CurrencyEntity* found = currencies_.Find<CurrencyType>(type);
     (found ? *found : currencies_.Create().Add<CurrencyType>(type)).Replace<Amount>(value);
   }
-  // The balance `sum` follows its parts, which are all told apart by the component C.
-  template <class C>
-  void Derive(std::string_view system, ECurrencyType sum, std::vector<ValueType<C>> parts,
-              std::function<void()> then = {});
+  void Take(const BalancesWithRoundingValue& balances);
+  // The balance `sum` follows its parts.
+  void Derive(std::string_view system, ECurrencyType sum, std::vector<ECurrencyType> parts, std::function<void()> then);
 
   CurrencyContext& currencies_ = use;
   PlayerProfileContext& profile_ = use;

@@ -75,10 +75,8 @@ TEST_F(Economy, TheServersReportMakesUpTheBalances) {
   EXPECT_EQ(Hard(Kind::Game) + " " + Hard(Kind::Wallet) + " " + Hard(Kind::Total), "10.3 5 15.3");
 
   Report({{"USDT", 3}, {"WUSDT", 4}});
-  EXPECT_EQ(Frame(), "");
-  EXPECT_EQ(Hard(Kind::UsdtGame) + " " + Hard(Kind::UsdtTotal), "3 0");
   EXPECT_EQ(Frame(), "usdt ");
-  EXPECT_EQ(Hard(Kind::UsdtTotal), "7");
+  EXPECT_EQ(Hard(Kind::UsdtGame) + " " + Hard(Kind::UsdtTotal), "3 7");
 
   // What is earned here counts until the server reports any part anew.
   money.Addition(FractionalCurrency{Kind::Game, 100});
@@ -90,6 +88,12 @@ TEST_F(Economy, TheServersReportMakesUpTheBalances) {
   Report({{"HARD", 10}});
   Frame();
   EXPECT_EQ(Hard(Kind::Game), "10.3");
+
+  // A balance and a purchase that come in one frame both count.
+  Report({{"HARD", 50}});
+  money.Substraction(FractionalCurrency{Kind::Game, 20});
+  Frame();
+  EXPECT_EQ(Hard(Kind::Game) + " " + Hard(Kind::Total), "30.3 35.3");
 }
 
 TEST_F(Economy, EarningAndSpendingAreTold) {
