@@ -5,7 +5,6 @@
 #include <cctype>
 
 #include "engine/log.h"
-#include "game/board/board.h"
 #include "game/core/profile/requests.h"
 #include "server/purchases.h"
 #include "server/referrals.h"
@@ -95,18 +94,18 @@ const Answer<GetUserInfo> kGetUserInfo = [](Player& player, const GetUserInfo&) 
     Begin(player);
   }
   const auto code = player.Get<std::string>("refCode");
-  return {.email = player.Get<std::string>("email"),
+  return {.email = player.Get<std::string>(Player::kEmail),
           .isAuthorized = player.IsAuthorized(),
           .refLink = "https://velmora.example/?r=" + code,
           .refCode = code,
           .hasReferrer = !player.Get<std::string>("referrer").empty(),
-          .nickname = player.Get<std::string>("nickname"),
-          .science = player.Get<std::int64_t>("science"),
+          .nickname = player.Nickname(),
+          .science = player.Get<std::int64_t>(Player::kScience),
           .membershipId = player.Membership()};
 };
 
 const Answer<GetUserNickname> kNickname = [](Player& player, const GetUserNickname&) -> NicknameValue {
-  return {player.Get<std::string>("nickname")};
+  return {player.Nickname()};
 };
 
 Decimal NicknamePrice(const Player& player) { return player.Get<int>("nickname.changes") ? Decimal(50) : Decimal(0); }
@@ -123,16 +122,14 @@ ChangeNicknameValue Rename(Player& player, const std::string& name) {
   const std::string key = "nick:" + Lower(name);
   const auto holder = player.All().Get(key, "user");
   if (holder && *holder != player.Id()) throw Refusal{ErrorCode::NickAlreadyExists};
-  if (const auto before = player.Get<std::string>("nickname"); !before.empty())
-    player.All().Delete("nick:" + Lower(before), "user");
+  if (const auto before = player.Nickname(); !before.empty()) player.All().Delete("nick:" + Lower(before), "user");
   player.All().Set(key, "user", player.Id());
-  player.Set("nickname", name);
+  player.Set(Player::kNickname, name);
   return {true};
 }
 // Free, as a part of signing up; later names have their price.
 const Answer<ChangeRegistrationNickname> kFirstNickname = [](Player& player, const ChangeRegistrationNickname& ask) {
-  if (!player.Get<std::string>("nickname").empty() && !player.Get<bool>("nickname.free"))
-    throw Refusal{ErrorCode::NotAllowed};
+  if (!player.Nickname().empty() && !player.Get<bool>("nickname.free")) throw Refusal{ErrorCode::NotAllowed};
   player.Set("nickname.free", false);
   return Rename(player, ask.newNickname);
 };
@@ -204,7 +201,7 @@ const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& a
   if (player.All().Get(owner, "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
   player.All().Set(owner, "user", player.Id());
   KeepPassword(player.All(), owner, NewHash(ask.password));
-  player.Set("email", *email);
+  player.Set(Player::kEmail, *email);
   player.Set("authorized", true);
   player.Set("nickname.free", true);
   const auto inviting = player.Get<std::string>("referrer.unconfirmed");
@@ -281,34 +278,6 @@ const Answer<SaveTutorialProgress> kSaveTutorial = [](Player& player, const Save
   NeedTurn(player, ask.userId);
   if (ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("tutorial", ask.dataObject);
-  return {};
-};
-
-// --- what the player has beside money
-
-const Answer<GetOffersAndBonuses> kOffers = [](Player& player, const GetOffersAndBonuses&) -> OffersAndBonusesValue {
-  return {player.Get<std::vector<PermanentSkill>>("bonuses"), player.Get<std::vector<std::string>>("offers")};
-};
-const Answer<RefuseOffer> kRefuseOffer = [](Player& player, const RefuseOffer& ask) -> Nothing {
-  auto offers = player.Get<std::vector<std::string>>("offers");
-  if (!std::erase(offers, ask.offerKey)) throw Refusal{ErrorCode::OfferKeyNotExists};
-  player.Set("offers", offers);
-  return {};
-};
-const Answer<GetAvailableMemberships> kMemberships = [](Player& player, const GetAvailableMemberships&) {
-  return player.Get<AvailableMembershipsValue>("memberships");
-};
-const Answer<GetAdsData> kAds = [](Player& player, const GetAdsData&) -> AdsDataValue {
-  return {player.Get<bool>("ads", true)};
-};
-
-const Answer<GetAdventureMapStats> kMap = [](Player& player, const GetAdventureMapStats&) -> AdventureMapStatsValue {
-  return {player.Get<int>("place", 1), {}};
-};
-const Answer<AdventureMapLevelUp> kMapUp = [](Player& player, const AdventureMapLevelUp& ask) -> Nothing {
-  static const int places = static_cast<int>(LevelLocationsDatabase().Rows().size());
-  const int place = player.Get<int>("place", 1);
-  if (ask.level == 0 || ask.level > place) player.Set("place", std::min(place + 1, places));
   return {};
 };
 }  // namespace

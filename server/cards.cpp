@@ -26,10 +26,10 @@ const Answer<UpgradeCard> kUpgrade = [](Player& player, const UpgradeCard& ask) 
   const CardSettingsVo& settings = Cards().Get(ask.cardId);
   if (card->level >= settings.MaxLevel) throw Refusal{ErrorCode::CardAlreadyAtMaxLevel};
   const CardUpgradePricesVo price = upgrades.GetPrices(card->level + 1, settings.Rarity);
-  const auto science = player.Get<std::int64_t>("science");
+  const auto science = player.Get<std::int64_t>(Player::kScience);
   if (card->experience < price.Experience) throw Refusal{ErrorCode::NotEnoughCardExperience};
   if (science < price.Science) throw Refusal{ErrorCode::NotEnoughScience};
-  player.Set("science", science - price.Science);
+  player.Set(Player::kScience, science - price.Science);
   card->experience -= static_cast<int>(price.Experience);
   ++card->level;
   player.Set("cards", cards);

@@ -70,7 +70,7 @@ const Answer<BuyScience> kBuyScience = [](Player& player, const BuyScience& ask)
   const auto* pack = FindRow(packs.Rows(), &ScienceExchangeVo::Key, ask.sciencePurchaseKey);
   if (!pack) throw Refusal{ErrorCode::InvalidScienceName};
   player.Charge(pack->Price);
-  player.Set("science", player.Get<std::int64_t>("science") + pack->ScienceReward);
+  player.Set(Player::kScience, player.Get<std::int64_t>(Player::kScience) + pack->ScienceReward);
   return {pack->Price, pack->ScienceReward};
 };
 

@@ -100,8 +100,7 @@ void FeedJackpot(const Player& player, EJackpot jackpot, const Decimal& paid) {
 
 Decimal PayJackpot(Player& player, EJackpot jackpot) {
   Pool pool(player, jackpot);
-  const Decimal won =
-      pool.Win({player.Id(), 0, player.NowMs() / 1000, player.Get<std::string>("nickname"), player.Membership()});
+  const Decimal won = pool.Win({player.Id(), 0, player.NowMs() / 1000, player.Nickname(), player.Membership()});
   pool.Save();
   Grant(player, {ERewardType::Jackpot, won});
   return won;

@@ -32,7 +32,7 @@ std::vector<Earner> Earners(const Player& player) {
   }
   for (const std::string& id : player.All().Everybody("score")) {
     const Player other = player.Another(id);
-    all.push_back({BigInteger::Parse(other.Get<std::string>("score", "0")), id, other.Get<std::string>("nickname")});
+    all.push_back({BigInteger::Parse(other.Get<std::string>("score", "0")), id, other.Nickname()});
   }
   std::stable_sort(all.begin(), all.end(), [](const Earner& a, const Earner& b) { return a.score > b.score; });
   return all;
@@ -77,7 +77,7 @@ Contest ContestOf(const Player& player, std::int64_t week) {
   }
   for (const std::string& id : player.All().Everybody(Player::SpentKey(week))) {
     const Player other = player.Another(id);
-    contest.spenders.push_back({other.Spent(week), id, other.Get<std::string>("nickname"), other.Membership()});
+    contest.spenders.push_back({other.Spent(week), id, other.Nickname(), other.Membership()});
   }
   std::stable_sort(contest.spenders.begin(), contest.spenders.end(),
                    [](const Spender& a, const Spender& b) { return a.spent > b.spent; });

@@ -128,7 +128,7 @@ const Answer<OpenLootbox> kOpen = [](Player& player, const OpenLootbox& ask) {
   for (const CardRewardSettingsVo& reward : box.Rewards.CardRewards) {
     int drops = reward.ObligatoryAmount;
     for (int i = 0; i < reward.AdditionalAmount; ++i) drops += chance.Share() < reward.AdditionalDropProbability;
-    while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward, player.Get<int>("place", 1)));
+    while (drops-- > 0) value.CardRewards.push_back(DrawCard(chance, reward, player.Get<int>(Player::kPlace, 1)));
   }
   if (ask.postcards) value.BingoItemRewards = DrawBingoItems(player, box.Rewards.BingoItemReward);
   Grant(player, {ERewardType::Science, value.ScienceReward});

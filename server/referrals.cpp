@@ -34,7 +34,7 @@ const Answer<SetPotentialReferrer> kSetReferrer = [](Player& player, const SetPo
 const Answer<GetReferrals> kReferrals = [](Player& player, const GetReferrals&) {
   ReferralsValue value;
   for (const std::string& friend_id : InvitedBy(player)) {
-    value.referrals.push_back({player.Another(friend_id).Get<std::string>("nickname"), player.App()});
+    value.referrals.push_back({player.Another(friend_id).Nickname(), player.App()});
   }
   return value;
 };

@@ -9,7 +9,7 @@ bool Grant(Player& player, const Reward& reward) {
     case ERewardType::Hard_Currency:
     case ERewardType::Jackpot: player.Credit("BHARD", reward.Amount); break;
     case ERewardType::Science:
-      player.Set("science", player.Get<std::int64_t>("science") + reward.Amount.ToInt64());
+      player.Set(Player::kScience, player.Get<std::int64_t>(Player::kScience) + reward.Amount.ToInt64());
       break;
     case ERewardType::Lootbox: GiveLootbox(player, reward.Id, reward.Count()); break;
     case ERewardType::BingoItem: GiveBingoItem(player, reward.Id, reward.Count()); break;

@@ -180,11 +180,11 @@ Ledger& Player::All() const { return server_.ledger_; }
 void Player::SendMail(const std::string& to, const std::string& text) const { server_.SendMail(to, text); }
 
 void Player::BecomeOnDevice(const std::string& user) const {
-  if (user != user_ && Get<std::string>("email").empty()) All().Set(DeviceKey(device_), "waiting", user_);
+  if (user != user_ && Get<std::string>(kEmail).empty()) All().Set(DeviceKey(device_), "waiting", user_);
   All().Set(DeviceKey(device_), "user", user);
 }
 bool Player::LeaveDevice() const {
-  if (Get<std::string>("email").empty()) return false;
+  if (Get<std::string>(kEmail).empty()) return false;
   const std::string device = DeviceKey(device_);
   if (const auto waiting = All().Get(device, "waiting")) {
     All().Set(device, "user", *waiting);

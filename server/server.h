@@ -69,8 +69,12 @@ class Player {
     Set(key, value);
   }
 
-  // The best one that the game has spoken of.
-  static constexpr std::string_view kBestUnit = "bestUnit";
+  // What several files read or write.
+  static constexpr std::string_view kBestUnit = "bestUnit";  // that the game has spoken of
+  static constexpr std::string_view kEmail = "email", kMembership = "membership", kNickname = "nickname",
+                                    kPlace = "place",  // on the map
+      kScience = "science";
+  std::string Nickname() const { return Get<std::string>(kNickname); }
 
   Decimal Balance(std::string_view ticker) const;
   void Credit(std::string_view ticker, const Decimal& amount);
@@ -87,7 +91,7 @@ class Player {
 
   bool IsAuthorized() const { return Get<bool>("authorized"); }
   static constexpr int kPlainMembership = 2;
-  int Membership() const { return Get<int>("membership", kPlainMembership); }
+  int Membership() const { return Get<int>(kMembership, kPlainMembership); }
   // Refuses what only a signed-in player may do.
   void NeedAccount() const;
 

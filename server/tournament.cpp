@@ -26,7 +26,7 @@ std::int64_t BeginOf(int round) { return round * kRound; }
 // Neighbours merge steadily, each at their own pace; in better leagues they are better, too.
 std::vector<PlaceInPoolValue> PoolOf(const Player& player, const TournamentEntry& entry) {
   const double minutes = static_cast<double>(std::min(player.NowMs() - BeginOf(entry.round), kRound)) / kMinute;
-  std::vector<PlaceInPoolValue> places{{0, entry.score, player.Id(), player.Get<std::string>("nickname")}};
+  std::vector<PlaceInPoolValue> places{{0, entry.score, player.Id(), player.Nickname()}};
   for (const Neighbour& one : Neighbours(std::hash<std::string>()(player.Id()) + entry.round, kPool - 1)) {
     places.push_back({0, static_cast<std::int64_t>(minutes * one.zeal * (1 + static_cast<int>(entry.league))), one.id,
                       one.nickname});

@@ -1,6 +1,8 @@
 #include "game/map/map.h"
 
 #include "game/core/app/feature.h"
+#include "game/core/loading/message_listener.h"
+#include "game/map/requests.h"
 
 void ProgressResetService::ResetProgress(int lower_unit_level) {
   for (HangarEntity* slot : hangars_.OfType(EHangarType::Common)) {
@@ -102,7 +104,26 @@ const Counted<SignalNewLevelLocation> kPlaces{"game.opennewlocation"};
 const Counted<SignalLocationClick> kClicks{
     [](const SignalLocationClick& click) { return "game.location" + std::to_string(click.LocationLevel); }};
 
-const Feature kMap{"map", nullptr, [](Scope& game) {
+// Told while the game loads, before there is a session.
+class PlaceKnownToServer {
+ public:
+  void OnScopeStart() {
+    answer_ = OnSuccess<SignalAdventureMapStats>(
+        signals_, [this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
+  }
+
+ private:
+  SignalBus& signals_ = use;
+  PlayerProfileContext& profile_ = use;
+  Listening answer_;
+};
+
+const Feature kMap{"map",
+                   [](Scope& project) {
+                     project.Bind<PlaceKnownToServer>();
+                     LoadWith<GetAdventureMapStats>(project);
+                   },
+                   [](Scope& game) {
                      game.Bind<ProgressResetService>();
                      game.Bind<LevelLocationsService>().Order(1);
                    }};

@@ -7,11 +7,12 @@
 #include "engine/record/describe.h"
 #include "engine/time/observable.h"
 #include "game/core/ads/film_player.h"
+#include "game/core/ads/requests.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
+#include "game/core/loading/message_listener.h"
 #include "game/core/profile/profile.h"
-#include "game/core/profile/requests.h"
 
 RECORD(AdvertisementVo, Type, MediationAppKey, FreeUnitsAmountToShowAd)
 RECORD(AdvertisementSettingsVo, AdvertisementType, AdvertisementsData)
@@ -156,6 +157,7 @@ const Feature kAds{"ads",
                    [](Scope& project) {
                      project.Bind<Table<AdvertisementSettingsVo>>();
                      project.Bind<AdsService>();
+                     LoadWith<GetAdsData>(project);
                    },
                    [](Scope& game) {
                      BindContext<AdvertisementContext>(game);

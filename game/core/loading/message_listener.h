@@ -1,7 +1,7 @@
 // Requests that have to succeed before the game begins. Whoever needs the answer listens to its signal; here it counts only
 // that it came.
 //
-//   LoadWith<GetOffersAndBonuses>(project);                               // in the feature's install.cpp
+//   LoadWith<GetOffersAndBonuses>(project);                               // where the feature joins
 //   LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);   // asked for those only who are signed in
 #pragma once
 #include "game/core/net/web_sockets.h"

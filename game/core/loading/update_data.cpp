@@ -37,11 +37,7 @@ const Feature kUpdateData{"loading data", [](Scope& project) {
                             project.Bind<UpdateDataProcess>().As<IProcess>();
                             project.Bind<UpdateAuthorizedDataProcess>().As<IProcess>();
                             LoadWith<GetUserInfo>(project);
-                            LoadWith<GetAdsData>(project);
-                            LoadWith<GetAvailableMemberships>(project);
                             LoadWith<GetHardPrice>(project);
-                            LoadWith<GetAdventureMapStats>(project);
-                            LoadWith<GetOffersAndBonuses>(project);
                             LoadWith<GetMyBalancesWithRounding>(project, EMessageListenerType::Authorized);
                           }};
 }  // namespace

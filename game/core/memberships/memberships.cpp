@@ -7,6 +7,7 @@
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
+#include "game/core/loading/message_listener.h"
 #include "game/core/windows/signals.h"
 #include "game/core/windows/toast.h"
 
@@ -122,6 +123,7 @@ const Feature kMemberships{"memberships",
                              project.Bind<Table<StatusMembershipVo>>().As<AnyTable>();
                              project.Bind<Table<StatusGameplayBonusVo>>();
                              project.Bind<MembershipAmounts>();
+                             LoadWith<GetAvailableMemberships>(project);
                            },
                            [](Scope& game) { game.Bind<MembershipService>(); }};
 }  // namespace

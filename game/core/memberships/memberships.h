@@ -5,9 +5,9 @@
 #include "engine/record/table.h"
 #include "engine/signal/signal_bus.h"
 #include "game/core/analytics/analytics.h"
+#include "game/core/memberships/requests.h"
 #include "game/core/paying/paying.h"
 #include "game/core/profile/profile.h"
-#include "game/core/profile/requests.h"
 #include "game/core/skills/skills.h"
 
 enum class StatusType { SilverTrial = 0, Standard = 1, Silver = 2, Gold = 3, Platinum = 4, WeeklySilver = 5 };

@@ -2,8 +2,11 @@
 // progress. Emptied when the game loads anew.
 #pragma once
 #include "engine/entity/context.h"
-#include "game/core/profile/requests.h"
+#include "game/core/net/protocol.h"
 
+struct PermanentSkill {
+  int skillId = 0, skillLevel = 0;
+};
 struct ActiveBonuses : Value<std::vector<PermanentSkill>> {};  // skills that the player owns for good
 struct AvailableOffers : Value<std::vector<std::string>> {};   // ids of the offers that the player can still buy
 struct LoadedProgress : Value<Json> {};                        // the whole save; none for a new player

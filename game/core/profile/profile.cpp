@@ -99,8 +99,6 @@ class PlayerProfileService {
     });
     listens_ += OnSuccess<SignalOnUserNickname>(
         signals_, [this](const NicknameValue& user) { profile_.Replace<Nick>(user.nickname); });
-    listens_ += OnSuccess<SignalAdventureMapStats>(
-        signals_, [this](const AdventureMapStatsValue& map) { profile_.Replace<LocationLevel>(map.Level); });
   }
 
  private:

@@ -9,6 +9,7 @@
 #include "game/core/loading/process.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/profile/holder.h"
+#include "game/core/profile/requests.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/save.h"
 #include "game/core/time/time_provider.h"

@@ -1,0 +1,21 @@
+// What the client asks of the server about places.
+#pragma once
+#include "game/core/net/protocol.h"
+
+struct AdventureMapStatsValue {
+  int Level = 1;
+  std::vector<int> AvailableChests;
+};
+struct GetAdventureMapStats {
+  static constexpr Route kRoute{"torvanes", "lobby_getAdventureMapStats"};
+  using Reply = AdventureMapStatsValue;
+  std::string userId;
+};
+using SignalAdventureMapStats = Replied<GetAdventureMapStats>;
+struct AdventureMapLevelUp {
+  static constexpr Route kRoute{"torvanes", "lobby_adventureMapLevelUp"};
+  using Reply = Nothing;
+  std::string userId;
+  int level = 0;  // the place that was reached: so it may be told twice
+};
+using SignalOnAdventureMapLevelUp = Replied<AdventureMapLevelUp>;

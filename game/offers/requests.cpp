@@ -1,0 +1,7 @@
+#include "game/offers/requests.h"
+
+#include "engine/record/describe.h"
+
+RECORD(OffersAndBonusesValue, Bonuses, Offers)
+REQUEST(GetOffersAndBonuses, userId)
+REQUEST(RefuseOffer, userId, offerKey)
