@@ -1,4 +1,4 @@
-// A feature of the game joins by itself: one object in its install.cpp, and no other file names it.
+// A feature of the game joins by an object like this in one of its .cpp files: nobody includes or calls it.
 //
 //   const Feature kBoard{"board", InstallBoard, InstallBoardGame};
 #pragma once
