@@ -49,8 +49,8 @@ View {
     Component { id: image; Named { name: parent.element.name; Picture { element: parent.parent.element; width: 28 * Theme.u } } }
     Component { id: toggle; Named { name: parent.element.name; Switch { element: parent.parent.element } } }
     Component { id: slider; Named { name: parent.element.name; Slide { element: parent.parent.element } } }
-    Component { id: button; PushButton { element: parent.element; look: "plain"; text: element.text || element.name } }
-    Component { id: input; Field { element: parent.element; hint: element.name } }
+    Component { id: button; PushButton { element: parent.element; look: "plain"; text: element ? element.text || element.name : "" } }
+    Component { id: input; Field { element: parent.element; hint: element ? element.name : "" } }
     Component { id: list; RowList { element: parent.element } }
     Component { id: view; SubView { element: parent.element; height: item ? item.implicitHeight : 0 } }
 }

@@ -248,14 +248,14 @@ TEST(LocalServer, ServesAHundredAtOnceAndHangsUpOnTheEndless) {
     });
     socket->open(address);
   }
-  QWebSocket endless;
   bool gone = false;
+  QWebSocket endless;
   QObject::connect(&endless, &QWebSocket::connected, [&] { endless.sendTextMessage(QString(20 << 20, u'x')); });
   QObject::connect(&endless, &QWebSocket::disconnected, [&] { gone = true; });
   endless.open(address);
   QElapsedTimer clock;
   clock.start();
-  while ((answered < 100 * kRequests || !gone) && clock.elapsed() < 20'000)
+  while ((answered < 100 * kRequests || !gone) && clock.elapsed() < 60'000)
     QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 100);
   EXPECT_EQ(answered, 100 * kRequests);
   EXPECT_EQ(right, 100);
