@@ -26,7 +26,8 @@ TEST(Pictures, CanBeReadAndCoverEveryUnitCardAndPlace) {
   const LevelLocationSettingsDatabase places;
   for (const LocationSettingVo& place : places.Rows()) {
     expect(place.LocationSprite), expect(place.LocationLockedSprite);
-    expect(place.Style.GameLocationBackground), expect(place.Style.GameLocationHangar);
+    expect(place.Style.GameLocationBackground), expect(place.Style.GameLocationBackground + "_night"),
+        expect(place.Style.GameLocationHangar);
   }
 }
 }  // namespace

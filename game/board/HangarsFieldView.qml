@@ -8,35 +8,26 @@ View {
     anchors.fill: parent
     readonly property bool fight: view.bossBattle.active
 
-    // However wide the window is, the horizon stays in sight.
-    Picture {
-        id: place
-        readonly property real size: Math.max(field.width / 400, field.height / 800)
-        element: view.place
-        visible: !field.fight
-        width: 400 * size
-        height: 800 * size
-        x: (field.width - width) / 2
-        y: Math.min(0, Math.max(field.height - height, field.height * 0.28 - height * 0.3))
-    }
-
     property real wind: 0  // clouds are slow: a few steps a second are enough for them
     Timer { interval: 100; repeat: true; running: field.visible && !field.fight; onTriggered: field.wind = (field.wind + interval / 120000) % 1 }
-    Repeater {
-        model: [0.17, 0.11, 0.14]
-        Picture {
-            required property real modelData
-            required property int index
-            name: "cloud"
-            visible: !field.fight
-            width: place.width * modelData
-            height: width
-            x: (field.wind + 0.37 * index) % 1 * (field.width + width) - width
-            y: place.y + place.height * (0.02 + 0.03 * (index * 2 % 3))
+    Landscape {
+        id: place
+        element: view.place
+        visible: !field.fight
+        anchors.fill: parent
+        Repeater {
+            model: [0.17, 0.11, 0.14]
+            Picture {
+                required property real modelData
+                required property int index
+                name: "cloud"
+                width: 400 * place.size * modelData
+                height: width
+                x: (field.wind + 0.37 * index) % 1 * (field.width + width) - width
+                y: place.above + 800 * place.size * (0.02 + 0.03 * (index * 2 % 3))
+            }
         }
     }
-
-    Rectangle { anchors.fill: parent; visible: Theme.dark && !field.fight; color: Theme.evening }
 
     // Units dropped up here are sent to fly.
     Piece {

@@ -22,17 +22,15 @@ View {
             xScale: 1 + 0.6 * view.closeUp.value; yScale: xScale
         }
 
-        Picture {
-            readonly property real size: Math.max(fight.width / 400, fight.height / 800) * 1.05
+        Landscape {
             element: view.place
-            width: 400 * size; height: 800 * size
-            x: (fight.width - width) / 2
-            y: Math.min(0, Math.max(fight.height - height, fight.height * 0.26 - height * 0.3))  // the horizon stays in sight
+            horizon: 0.26
+            anchors { fill: parent; margins: -20 * Theme.u }
         }
         Rectangle {
             anchors { fill: parent; margins: -20 * Theme.u }
             color: "#16213a"
-            opacity: Math.min(0.8, view.darkBackground.value + (Theme.dark ? 0.25 : 0))
+            opacity: Math.min(0.8, view.darkBackground.value)
         }
         Picture {
             element: view.bossPlatformImage

@@ -29,7 +29,7 @@ QtObject {
     readonly property color shade: dark ? "#0d1424" : "#c3cfcf"  // what a panel throws on the background
     readonly property color text: dark ? "#fbf5e7" : "#22304a"
     readonly property color soft: dark ? "#a3b0c8" : "#6d7688"   // text of less weight
-    readonly property color evening: "#7a0f1a33"  // over a landscape, when it is dark
+    readonly property color evening: "#8c0f1a33"  // over a landscape, when it is dark
     readonly property color veil: dark ? "#cc0a101e" : "#a622304a"  // over a screen behind a pop-up
 
     readonly property real gap: 8 * u
