@@ -80,7 +80,7 @@ def shop(best):
     """Once a player has a fifth unit, one below it is free now and then; the two best are for zirn. When units are dear, the
     free one is a smaller part of the best, and coins buy none of the best four."""
     dear = best >= LATE + 4
-    statuses = [{"Id": best - (6 if dear else 3), "Type": 3}] if best >= 5 else []
+    statuses = [{"Id": best - (5 if dear else 3), "Type": 3}] if best >= 5 else []
     if best >= 6:
         statuses += [{"Id": id, "Type": 2} for id in range(best - (3 if dear else 1), best + 1)]
     return {"Id": best, "ItemStatuses": statuses}

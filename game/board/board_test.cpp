@@ -119,6 +119,15 @@ TEST_F(Board, RunnersEarnAndComeBack) {
   app.Run(13);
   EXPECT_EQ(earned, BigInteger(80));
   EXPECT_EQ(Slots(), "1 - - - ");
+
+  Send(UseItem{unit});
+  app.Project().Get<Requests>().Send(UseItem{unit});
+  Send(UseItem{unit});  // two fingers in one frame
+  app.Run(0.1);
+  EXPECT_EQ(Slots(), "1 - - - ");
+  Send(UseItem{unit});
+  app.Run(13);
+  EXPECT_EQ(earned, BigInteger(160));
 }
 
 TEST_F(Board, AMergeOntoARunnerTakesItOffTheRunway) {

@@ -1,4 +1,4 @@
-// What the board gives when something was won: boxes, and coins, which are worth more the further one is.
+// What the runway gives when something was won: coins, which are worth more the further one is.
 #include "game/board/rules.h"
 #include "game/core/app/feature.h"
 #include "game/core/rewards/rewards.h"
@@ -19,19 +19,5 @@ class CoinsGiver : public RewardGiver {
   CurrencyService& currencies_ = use;
 };
 
-class BoxGiver : public RewardGiver {
- public:
-  BoxGiver() : RewardGiver(ERewardType::UnitsDrop) {}
-  void Give(const Reward& reward) override {
-    for (int i = 0; i < reward.Count(); ++i) boxes_.CreateBoxForQueue(EBoxType::Simple);
-  }
-
- private:
-  BoxService& boxes_ = use;
-};
-
-const Feature kGivers{"board rewards", nullptr, [](Scope& game) {
-                        game.Bind<CoinsGiver>().As<RewardGiver>();
-                        game.Bind<BoxGiver>().As<RewardGiver>();
-                      }};
+const Feature kGivers{"board rewards", nullptr, [](Scope& game) { game.Bind<CoinsGiver>().As<RewardGiver>(); }};
 }  // namespace

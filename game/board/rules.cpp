@@ -183,7 +183,7 @@ void UseItemService::UseUnit(ItemEntity& unit) {
     unit.Set<WorkingItem>(false);
     unit.Set<Dragable>(true);
     requests_.Send(RemoveWorkingUnit{unit.Get<ItemUid>()});
-  } else if (runway_.HasFreePlaces() && unit.Has<HangarUid>()) {
+  } else if (runway_.HasFreePlaces() && unit.Has<HangarUid>() && !runway_.Has(unit.Get<ItemUid>())) {
     unit.Set<WorkingItem>(true);
     unit.Set<Dragable>(false);
     runway_.CreateWorkingUnit(unit, 0);

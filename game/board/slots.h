@@ -118,6 +118,7 @@ struct IHangarsField {
 struct IRunway {
   virtual ~IRunway() = default;
   virtual bool HasFreePlaces() const = 0;
+  virtual bool Has(Uid unit) const = 0;  // also in the frame in which it is called back
   virtual void CreateWorkingUnit(ItemEntity& item, float progress) = 0;
 };
 

@@ -8,7 +8,10 @@ void ProgressResetService::ResetProgress(int lower_unit_level) {
   for (HangarEntity* slot : hangars_.OfType(EHangarType::Common)) {
     if (slot->Has<ItemUid>()) moves_.RemoveUnit(slot->Get<ItemUid>());
   }
-  for (const ItemEntity& box : items_.QueuedBoxes()) requests_.Send(RemoveItem{box.Get<ItemUid>()});
+  for (ItemEntity* box : items_.QueuedBoxes().Copy()) {
+    box->Remove<QueueBox>();  // or it takes a slot before it goes
+    requests_.Send(RemoveItem{box->Get<ItemUid>()});
+  }
   shop_.ClearBuyedItems();
   const BigInteger price = shop_.GetPrice(units_.GetByLevel(lower_unit_level).Id, ECurrencyType::Soft).Value;
   currencies_.SetCurrency(ECurrencyType::Soft, price * BigInteger(settings_->CoinsMultiplierOnProgressReset));
@@ -33,6 +36,7 @@ void LevelLocationsService::OnScopeStart() {
   });
   // By then the player may have found the way alone, on the map.
   open_ = signals_.On<WayIsOpen>([this] {
+    calls_ = false;
     if (IsCanTransition()) OpenWindow(signals_, "LevelLocationConfirm");
   });
   // Who won, and left before setting foot there, does it now.

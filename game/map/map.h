@@ -44,15 +44,15 @@ class LevelLocationsService {
   // Into the fight for the next place.
   void SetOut();
   // Asks the player to set out, as soon as nothing else is shown.
-  void GoToNextLocation() { pop_ups_.AddPopUp(WayIsOpen{}); }
+  void GoToNextLocation() {
+    if (!std::exchange(calls_, true)) pop_ups_.AddPopUp(WayIsOpen{});
+  }
   // The way is free: the player is at the next place.
   void ConfirmLevelUpLocation();
   int GetLowerUnitLevel() const;
 
  private:
-  struct WayIsOpen {
-    bool operator==(const WayIsOpen&) const = default;
-  };
+  struct WayIsOpen {};
   const LocationVo& Place() const;
   void SetLocation();
   void TellServer();
@@ -73,6 +73,7 @@ class LevelLocationsService {
   Timers& timers_ = use;
   Systems& systems_ = use;
   SignalBus& signals_ = use;
-  int told_ = 0;  // the place that the server knows of
+  bool calls_ = false;  // the question waits among the pop-ups
+  int told_ = 0;        // the place that the server knows of
   Listening fight_, open_, save_, telling_;
 };

@@ -160,20 +160,13 @@ void SlotMachineService::ClaimVideoEnergy() {
 
 // A tobb, or coins, by what the shop sells today.
 Prize SlotMachineService::GiveByPrices(Type type, int bet) {
-  std::vector<UnitShopEntity*> listed, sold;
-  for (UnitShopEntity& item : units_.With<Id, Level, VisibleItem>()) {
-    listed.push_back(&item);
-    if (item.Get<ShopItemType>() == EShopItemType::ByCoin) sold.push_back(&item);
-  }
+  auto listed = units_.With<Id, Level, VisibleItem>().SortedBy<Level>(), sold = SoldForCoins(units_);
   if (sold.empty()) sold = {&shop_.GetUnitShopByLevel(std::max(1, profile_.Get<MaxUnitLevel>()))};  // too early to say
   if (listed.empty()) listed = sold;
   const auto count = static_cast<std::int64_t>(sold.size());
 
   if (type == Type::Unit) {
-    float ids = 0;
-    for (const UnitShopEntity* item : sold) ids += static_cast<float>(item->Get<Id>());
-    const int id = static_cast<int>(std::nearbyint(ids / static_cast<float>(count)));
-    for (int i = 0; i < bet; ++i) shop_.AddFreeBox(id);
+    for (int i = 0; i < bet; ++i) shop_.AddFreeBox(UnitInTheMiddle(sold));
     return rewards_.Look({.Type = ERewardType::UnitsDrop, .Amount = bet});
   }
   const auto price = [](const UnitShopEntity* item) { return item->Get<CurrentCurrency>(); };

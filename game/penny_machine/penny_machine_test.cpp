@@ -152,9 +152,12 @@ TEST_F(PennyMachine, ShowsWhatItGives) {
   EXPECT_EQ(game.player.Find("wonAmount").Seen().text, "x2");
   EXPECT_EQ(Machine().Energy(), 29);
 
+  game.Get<Random>().next = {0, 0, 0};  // three of a kind, if chance were left alone
   Pull(Type::None);
-  const std::string symbols = Symbols();
-  EXPECT_NE(symbols, "notes notes notes ");
+  std::istringstream stand(Symbols());
+  const std::set<std::string> kinds{std::istream_iterator<std::string>(stand), {}};
+  EXPECT_GT(kinds.size(), 1u);
+  game.Get<Random>().next.clear();
   game.player.Tap("multiplier");
   Pull(Type::Unit);
   EXPECT_EQ(Boxes(), 3);

@@ -17,6 +17,17 @@ RECORD(ItemStatus, Id, Type)
 RECORD(ShopItem, Id, ItemStatuses)
 TABLE(ShopItem, "ShopDatabase")
 
+TABLE_CHECK(WhatIsFreeInTheShopIsListedThere) {
+  const Table<ShopItem> shop;
+  const Table<GameSettingVo> settings;
+  for (const ShopItem& best : shop.Rows()) {
+    for (const ItemStatus& status : best.ItemStatuses) {
+      if (status.Type == EShopItemType::Free && status.Id < best.Id - settings->LowerTobbLevelIfHide)
+        throw std::out_of_range("nobody finds the free unit " + std::to_string(status.Id));
+    }
+  }
+}
+
 namespace {
 struct BoughtUnit {
   int Id = 0;

@@ -31,6 +31,10 @@ struct UnitShopContext : Context<UnitShopContext, Destroyed, Key<Id>, Name, Leve
                                  ShowLowLevel, FreeUpgradeBoughtCount, FreeByAdsTimer, Timer, TimerTimeLeft> {};
 using UnitShopEntity = Entity<UnitShopContext>;
 
+// The listed ones that coins buy, cheapest first; none until the shop has its first list. What prizes go by.
+std::vector<UnitShopEntity*> SoldForCoins(UnitShopContext& shop);
+int UnitInTheMiddle(const std::vector<UnitShopEntity*>& items);  // its id
+
 struct ClearBuyedItems {};  // prices fall back to their beginning
 
 struct SignalGetFreeUnit {};

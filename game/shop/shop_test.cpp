@@ -2,6 +2,7 @@
 
 #include "game/core/app/testing.h"
 #include "game/core/economy/currency_utils.h"
+#include "game/core/rewards/rewards.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/toast.h"
 #include "game/home/home.h"
@@ -37,6 +38,23 @@ TEST_F(Shop, EachPurchaseMakesTheNextDearer) {
   Get<UnitShopService>().ClearBuyedItems();
   app.Run(0.05);
   EXPECT_EQ(Price(1), "500");
+}
+
+TEST_F(Shop, ATenthOffIsATenth) {
+  Get<ParameterService>().Add({EParameterType::UnitShopDiscount, EOperationType::Multiply, -0.1f});
+  app.Run(0.05);
+  EXPECT_EQ(Price(1), "450");
+}
+
+TEST_F(Shop, BoxesThatAreGivenHoldWhatCoinsBuy) {
+  Reach(17);
+  Get<Rewards>().Give({ERewardType::UnitsDrop, 1});
+  Get<Requests>().Send(UseSkill{62, 1});  // a golden one
+  app.Run(0.05);
+  std::string held;
+  for (const ItemEntity* box : Get<ItemService>().HangarBoxes())
+    held += NameOf(box->Get<BoxType>()) + std::to_string(box->Get<UnitModelId>()) + " ";
+  EXPECT_EQ(held, "Simple14 Gold15 ");
 }
 
 TEST_F(Shop, SellsWhatThePlayerHasReached) {
