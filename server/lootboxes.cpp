@@ -152,6 +152,7 @@ void GiveLootbox(Player& player, int id, int amount) {
   const LootboxSettingsVo& box = Box(id);
   LootboxStock stock = StockOf(player, box);
   stock.owned += amount;
+  if (!box.Cooldown) stock.today = std::min(stock.today + amount, box.MaxAvailable);  // gifts are of today's stock, too
   player.Set(KeyOf(box), stock);
 }
 

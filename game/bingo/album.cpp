@@ -134,7 +134,9 @@ class BingoController : public UiController<BingoView> {
       button->SetActive(true);
       button->all.SetOn(line.Has<bingo::Jackpot>());
       button->craft = RewardOf<JackpotPool>(line.Get<Id>(), own_, prices_, pools_);
-      button->craft.SetInteractable(line.Has<bingo::ReadyForCraft>() && (!all || line.Has<bingo::Jackpot>()));
+      const bool complete = line.Has<bingo::ReadyForCraft>(), waits = complete && all && !line.Has<bingo::Jackpot>();
+      button->waits.SetOn(waits);
+      button->craft.SetInteractable(complete && !waits);
     }
   }
 

@@ -91,7 +91,6 @@ class CurrencyUtils;
 class GameContentUnlockedService;
 class Paying;
 class Preferences;
-class Requests;
 class Rewards;
 class SceneLoadingService;
 class SignalBus;
@@ -105,6 +104,7 @@ class Postcards {
  public:
   Postcards();
   void Take(const BingoDataValue& own);
+  void Add(int id, int amount);
   ESeasonState State() const { return cards_.GetOr<bingo::SeasonState>(ESeasonState::Closed); }
   int Season() const { return cards_.GetOr<bingo::CurrentSeason>(0); }
   const BingoRecipeVo& Recipe(int id) const;
@@ -115,7 +115,6 @@ class Postcards {
 
  private:
   void SetAmount(int id, int amount);
-  void Add(int id, int amount);
   void BeginNextPhase();
 
   BingoNFTContext& cards_ = use;
@@ -156,7 +155,6 @@ class BingoService {
   VibrationService& vibration_ = use;
   Preferences& preferences_ = use;
   WebSockets& server_ = use;
-  Requests& requests_ = use;
   SignalBus& signals_ = use;
   Systems& systems_ = use;
   Listenings listens_;

@@ -3,6 +3,7 @@
 #include "game/bingo/bingo.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/profile/requests.h"
+#include "game/core/rewards/rewards.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/time/time_provider.h"
 #include "game/core/unlocks/unlocks.h"
@@ -148,10 +149,26 @@ TEST_F(PostcardsInTheGame, AreCollectedSentOffAndCollectedAgain) {
   for (int card = 1; card <= kAlbumPlaces; ++card) Give(card);
   EXPECT_TRUE(IsReady(kAlbum));
   EXPECT_EQ(albums, 1);
+  game.Open("BingoWindow");
+  EXPECT_TRUE(game.player.Find("BingoView.lines.0.waits").Seen().on);  // it is complete, and the album is worth more
   // All of it is the server's, and is there after the next start.
   game.Load();
   EXPECT_EQ(Own(3), 2);
   EXPECT_TRUE(IsReady(kAlbum));
+}
+
+TEST_F(PostcardsInTheGame, CountOnceWhenParcelAndAlbumAreAnsweredTogether) {
+  Give(1);
+  SignalBingoData album;
+  const Listening answer =
+      game.Get<WebSockets>().Send(GetBingoData{}, [&](const SignalBingoData& own) { album = own; });
+  ASSERT_TRUE(game.Until([&] { return !album.Value.BingoItems.empty(); }));
+  ++album.Value.BingoItems[0].Amount;
+  game.Get<Rewards>().Give({ERewardType::BingoItem, 1, 1});
+  game.Get<SignalBus>().Fire(album);
+  game.Frame();
+  game.Frame();
+  EXPECT_EQ(Own(1), 2);
 }
 
 TEST_F(PostcardsInTheGame, AreKeptBySeasonWithTheMostOfOneKindFirst) {

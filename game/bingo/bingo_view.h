@@ -14,6 +14,7 @@ struct BingoNftItemView : View {
 struct BingoCraftButtonView : View {
   Button craft{this, "craft"};  // its caption is the reward
   Toggle all{this, "all"};      // of the whole album
+  Toggle waits{this, "waits"};  // complete, and worth more with the whole album
 };
 // `own` is the player's, if there is one.
 void ShowCard(BingoNftItemView& cell, const BingoItemVo& card, const BingoNFTEntity* own,

@@ -53,8 +53,6 @@ TABLE_CHECK(AnAlbumCanBeFilled) {
 }
 
 Postcards::Postcards() {
-  systems_.Each<BingoDataValue>("UpdateBingoReceiptAndBingoItemsSystem",
-                                [this](const BingoDataValue& own) { Take(own); });
   systems_.Each<GiveOutBingoNftItem>("GiveOutBingoNftItemSystem",
                                      [this](const GiveOutBingoNftItem& gift) { Add(gift.ItemId, gift.Amount); });
   systems_.Changed<Timer>(cards_, Change::Removed, "BingoNftSeasonTimeOutSystem",
@@ -172,7 +170,13 @@ class AddBingoItemRewardStrategy : public GiftStrategy<ESkillStrategy::AddBingoI
   Requests& requests_ = use;
 };
 
-class PostcardGiver : public SendingGiver<ERewardType::BingoItem, GiveOutBingoNftItem> {
+// At once: what the server says of the album in the same frame counts it already, or not yet.
+class PostcardGiver : public RewardGiver {
+ public:
+  PostcardGiver() : RewardGiver(ERewardType::BingoItem) {}
+  void Give(const Reward& reward) override { own_.Add(reward.Id, reward.Count()); }
+
+ private:
   void Describe(const Reward& reward, Prize& prize) const override {
     const BingoItemVo& card =
         items_.First(&BingoItemVo::Id, reward.Id, "[BingoItemsDatabase] Not found bingo item with id: {0}");
@@ -180,6 +184,7 @@ class PostcardGiver : public SendingGiver<ERewardType::BingoItem, GiveOutBingoNf
     prize.Name = card.Name;
     prize.Rarity = static_cast<int>(card.Rarity);
   }
+  Postcards& own_ = use;
   const Table<BingoItemVo>& items_ = use;
 };
 

@@ -80,5 +80,14 @@ TEST_F(Boosts, ZivComesAndGoesAndNobodyLeavesWithoutAGift) {
   game.player.Tap("ZivFreeButton");
   Pass(0.2);
   EXPECT_EQ(game.Window(), "HomeWindow");
-  EXPECT_GT(gifts(), 0u);
+  const std::size_t given = gifts();
+  EXPECT_GT(given, 0u);
+
+  for (int i = 0; i < 3 && gifts() == given; ++i) {  // more wind doesn't show among the gifts: until he brings boxes
+    Pass(Rules().ZivBonus.IntervalAppearance + 1, 0.5);
+    game.player.Tap("ZivBonusButton");
+    OpenWindow(game.Get<SignalBus>(), "InappWindow");  // by "+", over his window
+    Pass(0.2);
+  }
+  EXPECT_GT(gifts(), given);
 }

@@ -85,8 +85,8 @@ void UpdateState(CardEntity& card, ECardState state) {
 }
 
 void MarkSeen(CardEntity& card, Preferences& preferences) {
-  if (card.Has<cards::Level>())
-    preferences.Set(PlayerPrefsKeys::Of(PlayerPrefsKeys::CardsNotification, card.Get<Id>()), 1);
+  if (!card.Has<cards::Level>()) return;  // it is still to come, and will be new then
+  preferences.Set(PlayerPrefsKeys::Of(PlayerPrefsKeys::CardsNotification, card.Get<Id>()), 1);
   card.Set<cards::NotificationCard>(false);
 }
 
@@ -122,10 +122,12 @@ class CardProgressRecoveryProcess : public IProcess {
   }
   void Restore(const Card& own) {
     CardEntity& card = Find(cards_, own.cardId);
-    if (own.level < 1 || own.level > settings_.Get(own.cardId).MaxLevel)
+    if (own.level < 1)
       throw std::out_of_range("card " + std::to_string(own.cardId) + " has no level " + std::to_string(own.level));
     UpdateState(card, ECardState::Available);
-    card.Replace<cards::Level>(own.level).Replace<cards::Experience>(own.experience);
+    // A newer server may know higher ones.
+    card.Replace<cards::Level>(std::min(own.level, card.Get<cards::MaxLevel>()))
+        .Replace<cards::Experience>(own.experience);
     SetNextLevel(card, upgrades_);
   }
   CardContext& cards_ = use;

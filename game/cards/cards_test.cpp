@@ -37,7 +37,7 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
   Player me = game.Me();
   me.Set("cards",
          std::vector<Card>{
-             {kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 10}, {12345, 1, 1}, {kAtTheHarbour, 1, 0}});
+             {kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 12}, {12345, 1, 1}, {kAtTheHarbour, 1, 0}});
   const LogLines quiet;  // about the card that nobody knows, and the one without a level
   game.Load();
   game.Frame();
@@ -51,7 +51,8 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
   EXPECT_TRUE(CardOf(kHeirloom).Has<cards::ReadyForLevelUp>());
   EXPECT_NEAR(Income(), 1.05, 1e-6);
   EXPECT_NEAR(game.Get<UnitShopContext>().Find<Id>(1)->Get<DiscountMultiplier>().ToDouble(), 0.97, 1e-6);
-  EXPECT_FALSE(CardOf(kOther).Has<cards::ExperienceForLevelUp>());  // at its last level
+  EXPECT_EQ(CardOf(kOther).Get<cards::Level>(), 10);  // a newer server knows more of them
+  EXPECT_FALSE(CardOf(kOther).Has<cards::ExperienceForLevelUp>());
   EXPECT_NE(CardOf(kAtTheHarbour).Get<cards::State>(), ECardState::Available);
 
   CardOf(kHeirloom).Replace<cards::Level>(3);
@@ -60,8 +61,10 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
 }
 
 TEST_F(Belongings, CopiesOfACardMakeItThePlayersOwnAndTeachIt) {
-  Send(AddCardExperience{kCoach, 3});
   CardEntity& coach = CardOf(kCoach);
+  MarkSeen(coach, game.Get<Preferences>());  // there was nothing to see yet
+  Send(AddCardExperience{kCoach, 3});
+  EXPECT_TRUE(coach.Has<cards::NotificationCard>());
   EXPECT_EQ(coach.Get<cards::State>(), ECardState::Available);
   EXPECT_EQ(coach.Get<cards::Level>(), 1);
   EXPECT_EQ(coach.Get<cards::Experience>(), 3);

@@ -17,16 +17,19 @@ class CareerStats : public Panel<ECareerPage, CareerStatsView> {
     view_.maxUnitImage = sprites_.GetModel(best.Level).Sprite;
     view_.maxUnitName = texts_.Find(best.Name);
     view_.maxUnitLevelText = texts_.Format("Ui.Level.Pattern", {best.Level});
-    view_.playerLevel = texts_.Format("Ui.Career.PlayerLevel", {profile_.Get<PlayerLevel>()});
-    view_.sliderLevel = levels_.GetLevelProgress();
     const int place = profile_.Get<LocationLevel>();
     view_.locationIcon = looks_.Get(place).LocationSprite;
     view_.locationText = texts_.Find(places_.Get(place).Name);
     ShowIncome(bonuses_.GetIncomePerSec());
-    earned_ = profile_.Watch<TotalEarningSoftCurrency>(
+    grows_.Clear();
+    grows_ += profile_.Watch<TotalEarningSoftCurrency>(
         [this](const BigInteger& coins) { view_.totalEarning = SIUtils::GetValueWithSuffix(coins); });
+    grows_ += profile_.Watch<PlayerLevel, PlayerExperience>([this] {
+      view_.playerLevel = texts_.Format("Ui.Career.PlayerLevel", {profile_.Get<PlayerLevel>()});
+      view_.sliderLevel = levels_.GetLevelProgress();
+    });
   }
-  void OnHide() override { earned_ = {}; }
+  void OnHide() override { grows_.Clear(); }
 
  private:
   void ShowIncome(const BigInteger& income) {
@@ -41,7 +44,8 @@ class CareerStats : public Panel<ECareerPage, CareerStatsView> {
   const LevelLocationsDatabase& places_ = use;
   const LevelLocationSettingsDatabase& looks_ = use;
   const LocalizationProvider& texts_ = use;
-  Listening earned_, income_;
+  Listening income_;
+  Listenings grows_;  // while the page is seen
 };
 
 const Feature kStats{"career stats", nullptr, [](Scope& game) { BindPanel<CareerStats>(game); }};

@@ -74,7 +74,7 @@ class UnitGambleController : public UiController<UnitGambleView> {
     view_.opponent.person = "opponent_" + opponent;
     view_.opponent.person.SetActive(unit_.Get());
     const std::string nick = profile_.GetOr<Nick>("");
-    view_.player.name = nick.empty() ? texts_.Find("Ui.Dice.You") : nick;
+    view_.player.name = nick.empty() ? texts_.Find("Ui.Common.You") : nick;
     for (DiceSideView* side : {&view_.player, &view_.opponent}) {
       Show(side->unit, side->level, unit_.Get());
       side->playerLevel =

@@ -3,6 +3,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/memberships/memberships.h"
+#include "game/core/windows/panels.h"
 #include "game/core/windows/ui_mapper.h"
 #include "game/core/windows/window.h"
 #include "game/hud/currencies_view.h"
@@ -39,8 +40,8 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
     Open(view_.buyScience, "scienceshop", [this] { OpenStore(EShopCategory::Science); });
     listens_ += view_.buyStatus.OnClick([this] { OpenWindow(signals_, "MembershipTables"); });
     view_.profileButton.SetInteractable(windows_.Has("CareerWindow"));
-    view_.buyHard.SetActive(windows_.Has("InappWindow"));
-    view_.buyScience.SetActive(windows_.Has("InappWindow"));
+    view_.buyHard.SetActive(IsSold(EShopCategory::Vorl));
+    view_.buyScience.SetActive(IsSold(EShopCategory::Science));
   }
   void Init(PlayerProfileContext&) override { ShowLevel(0); }
 
@@ -51,6 +52,9 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
       analytics_.Event(EventKey::ClickButton, {{"place", place}});
       act();
     });
+  }
+  bool IsSold(EShopCategory category) const {
+    return std::ranges::find(shelves_, category, &PanelOf<EShopCategory>::On) != shelves_.end();
   }
   void OpenStore(EShopCategory category) {
     signals_.Fire(SignalInAppStoreScroll{category});
@@ -89,6 +93,7 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
   const PlayerProfileContext& profile_ = use;
   const CustomUiMapperManager& elements_ = use;
   const WindowsController& windows_ = use;
+  const std::vector<PanelOf<EShopCategory>*> shelves_ = use;
   AnalyticsWrapper& analytics_ = use;
   SignalBus& signals_ = use;
   Tweens& tweens_ = use;

@@ -86,11 +86,18 @@ class WinnersController : public UiController<V> {
       if (!status) status = statuses_.Find(&StatusVo::Type, StatusType::Standard);
       JackpotWinnerItemView& row = this->view_.winners.Add();
       if (status) row.membership = status->Icon;
-      row.nickname = ShownNickname(winner.Nick);
+      row.nickname = NameOf(winner);
       row.reward = Format("{0:#,#}", {winner.Reward});
     }
   }
+  std::string NameOf(const JackpotWinner& winner) const {
+    std::string nickname = ShownNickname(winner.Nick);
+    if (!nickname.empty()) return nickname;
+    return texts_.Find(winner.UserId == server_.UserId() ? "Ui.Common.You" : "Ui.Common.Somebody");
+  }
   const EJackpot jackpot_;
+  const LocalizationProvider& texts_ = use;
+  const WebSockets& server_ = use;
   const Table<StatusVo>& statuses_ = use;
   SignalBus& signals_ = use;
   Listenings listens_;

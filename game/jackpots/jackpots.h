@@ -81,7 +81,7 @@ class JackpotService {
       signals_.Fire(SignalJackpotWinners{kJackpot, reply.Winners});
     });
     listens_ += signals_.On<SignalGetJackpotPool>([this](const SignalGetJackpotPool& show) {
-      if (show.Jackpot != kJackpot) return;
+      if (show.Jackpot != kJackpot || (show.IsListen && asks_)) return;  // a pop-up closed: the screen shows it still
       asks_ = {};
       if (!show.IsListen) return;
       asks_ = timers_.Every(settings_.RequestRetryTimeMs / 1000., 0, [this] { server_.Send(AskPool{}); });

@@ -73,9 +73,20 @@ TEST_F(JackpotInTheShop, IsAskedForWhileItIsSeen) {
   EXPECT_EQ(answers, 1);
   const JackpotEntity& jackpot = *game.Get<JackpotContext>().Find<JackpotKind>(EJackpot::Lootbox);
   EXPECT_GT(jackpot.Get<JackpotPool>(), 200);
-  wait(30);
+  game.Get<SignalBus>().Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});  // a pop-up over it has closed
+  wait(1);
+  EXPECT_EQ(answers, 1);
+  wait(29);
   EXPECT_EQ(answers, 2);
   game.Get<SignalBus>().Fire(SignalGetJackpotPool{EJackpot::Lootbox, false});
   wait(60);
   EXPECT_EQ(answers, 2);
+}
+
+TEST_F(JackpotInTheShop, KnowsAWinnerWithoutAName) {
+  const std::string me = game.Get<WebSockets>().UserId();
+  game.Get<SignalBus>().Fire(SignalJackpotWinners{EJackpot::Lootbox, {{me, 300, 1}, {"other", 250, 2}}});
+  game.Open("JackpotWinners");
+  EXPECT_EQ(game.player.Find("JackpotWinnersView.winners.0.nickname").Seen().text, "You");
+  EXPECT_EQ(game.player.Find("JackpotWinnersView.winners.1.nickname").Seen().text, "somebody");
 }

@@ -131,7 +131,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
       AddCards(sure.Rarity, Range(sure.Limits.LowerLimit, sure.Limits.UpperLimit), true);
     }
     for (const auto& possible : settings_.GetPossibleCardChances(id)) {
-      AddCards(possible.Rarity, Format("{0} %", {std::lround(possible.Chance * 100)}), false);
+      AddCards(possible.Rarity, Format("{0} %", {Decimal::From(possible.Chance * 100)}), false);
     }
     if (album_.IsOpen()) AddPostcards(id, settings.Rewards.BingoItemReward);
     of_box_.Clear();

@@ -21,29 +21,38 @@ class LevelUpController : public UiController<LevelUpView> {
  public:
   void OnScopeStart() {
     listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
-      Fill(up);
+      if (!std::exchange(waits_, true)) {
+        view_.oldLevel = std::to_string(up.PreviousLevel);
+        levels_.clear();
+      }
+      levels_.push_back(up.LevelModel);
       pop_ups_.AddPopUp("LevelUp");
       pop_ups_.Hold(kAfter);
     });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
-  void OnShow() override { signals_.Fire(SignalPlaySound{"LevelUp"}); }
+  void OnShow() override {
+    if (std::exchange(waits_, false)) Fill();
+    signals_.Fire(SignalPlaySound{"LevelUp"});
+  }
 
  private:
-  void Fill(const SignalLevelUp& up) {
-    const int level = up.LevelModel.Level;
-    view_.oldLevel = std::to_string(up.PreviousLevel);
-    view_.newLevel = std::to_string(level);
-    view_.story = texts_.Find("Ui.LevelUp.Text." + std::to_string(level));
-    view_.collector.Clear();
-    const int hangars =
-        HangarsOfLevel(hangars_, level).MinimalAmount - HangarsOfLevel(hangars_, level - 1).MinimalAmount;
-    if (hangars) Add("hangar", std::to_string(hangars), "Ui.LevelUp.NewHangar");
-    if (const int places = income_->GetPlaceByLevel(level))
-      Add("finish", std::to_string(places), "Ui.LevelUp.NewPlace");
-    if (const std::string& coins = up.LevelModel.Reward; !coins.empty()) {
-      Add("coin", SIUtils::GetValueWithSuffix(BigInteger::Parse(coins)), "Ui.LevelUp.Coins");
+  void Fill() {
+    int hangars = 0, places = 0;
+    BigInteger coins;
+    for (const LevelModel& model : levels_) {
+      const int level = model.Level;
+      hangars += HangarsOfLevel(hangars_, level).MinimalAmount - HangarsOfLevel(hangars_, level - 1).MinimalAmount;
+      places += income_->GetPlaceByLevel(level);
+      if (!model.Reward.empty()) coins += BigInteger::Parse(model.Reward);
     }
+    const std::string last = std::to_string(levels_.back().Level);
+    view_.newLevel = last;
+    view_.story = texts_.Find("Ui.LevelUp.Text." + last);
+    view_.collector.Clear();
+    if (hangars) Add("hangar", std::to_string(hangars), "Ui.LevelUp.NewHangar");
+    if (places) Add("finish", std::to_string(places), "Ui.LevelUp.NewPlace");
+    if (coins.Sign()) Add("coin", SIUtils::GetValueWithSuffix(coins), "Ui.LevelUp.Coins");
   }
   void Add(std::string picture, const std::string& count, const char* name) {
     RewardByLevelView& row = view_.collector.Add();
@@ -57,6 +66,8 @@ class LevelUpController : public UiController<LevelUpView> {
   const LocalizationProvider& texts_ = use;
   PopUpQueueService& pop_ups_ = use;
   SignalBus& signals_ = use;
+  bool waits_ = false;              // the window does, to say what follows
+  std::vector<LevelModel> levels_;  // that were reached since it was last open
   Listenings listens_;
 };
 

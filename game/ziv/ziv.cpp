@@ -100,12 +100,16 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
   void OnScopeStart() {
     view_.freeButton.SetTag("ZivFreeButton");
     Offer(bonus_.ZivBonusTypes.at(0).Key);
-    listens_ += signals_.On<SignalZivBonusDate>([this](const SignalZivBonusDate& gift) { Offer(gift.Bonus); });
-    listens_ += prices_.ShowPrice(view_.price, bonus_.Price);
-    listens_ += view_.freeButton.OnClick([this] {
-      analytics_.Event(EventKey::BonusFree, {{"type", "ufo"}});
-      Give(gift_->Key, ECurrencyType::Free);
+    listens_ += signals_.On<SignalZivBonusDate>([this](const SignalZivBonusDate& gift) {
+      Offer(gift.Bonus);
+      waits_ = true;
     });
+    // Who leaves him for the shop doesn't find him again.
+    listens_ += signals_.On<SignalShowWindow>([this](const SignalShowWindow& opened) {
+      if (waits_ && opened.Window->Type() == "InappWindow") GiveFree();
+    });
+    listens_ += prices_.ShowPrice(view_.price, bonus_.Price);
+    listens_ += view_.freeButton.OnClick([this] { GiveFree(); });
     listens_ += view_.adButton.OnClick([this] { WatchAd(); });
     listens_ += view_.adOfferButton.OnClick([this] {
       analytics_.Event(EventKey::AirdropAdClick);
@@ -145,9 +149,15 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
   void WatchAd() {
     analytics_.Event(EventKey::AirdropAdClick);
     const auto give = [this, key = gift_->Key] { Give(key, ECurrencyType::Ads); };
+    waits_ = false;  // a film brings it in any case
     ads_.ShowFilm(give, [this] { analytics_.Event(EventKey::AirdropAdReward); });
   }
+  void GiveFree() {
+    analytics_.Event(EventKey::BonusFree, {{"type", "ufo"}});
+    Give(gift_->Key, ECurrencyType::Free);
+  }
   void Give(const std::string& key, ECurrencyType paid_with) {
+    waits_ = false;
     signals_.Fire(SignalZivBonusReward{key, paid_with});
     if (InFocus()) BackWindow(signals_);
   }
@@ -162,6 +172,7 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
   const LocalizationProvider& texts_ = use;
   const ZivBonusVo& bonus_ = (*Scope::Current().Get<Table<GameplayBonusesVo>>()).ZivBonus;
   const ZivBonusTypeVo* gift_ = nullptr;
+  bool waits_ = false;  // for the player to take it
   Listenings listens_;
 };
 

@@ -67,10 +67,11 @@ class AdsVideoPlayerController : public UiController<AdsVideoPlayerView>, public
     view_.film.SetActive(!end);
     view_.timer.SetActive(!end);
     view_.skip.SetActive(false);
-    view_.link.SetActive(end);
+    view_.link.SetActive(end && !link_.empty());
     view_.close.SetActive(end);
   }
   void OpenLink() {
+    if (link_.empty()) return;
     device_.Open(link_);
     Leave();
   }

@@ -10,12 +10,20 @@ TABLE(DefaultParameterVo, "DefaultParametersDatabase")
 RECORD(CardBonusVo, Type, SkillIconKey)
 TABLE(CardBonusVo, "BonuseStylesDatabase")
 
+namespace {
+// 0.1 is a tenth, and not what is nearest to it among single precision: prices are cut, and would lack a coin.
+BigDecimal AsWritten(float value) { return Decimal::From(value); }
+}  // namespace
+
 ParameterService::ParameterService() {
   systems_.Start("InitializeParameterSystem", [this] {
     for (int type = 0; type < kParameterTypes; ++type) {
       const auto& start = defaults_.First(&DefaultParameterVo::Type, static_cast<EParameterType>(type),
                                           "[DefaultParametersDatabase] Not found default parameter with type: ");
-      parameters_.Create().Add<ParameterType>(start.Type).Add<::Add>(start.Add).Add<Multiplier>(start.Multiply);
+      parameters_.Create()
+          .Add<ParameterType>(start.Type)
+          .Add<::Add>(AsWritten(start.Add))
+          .Add<Multiplier>(AsWritten(start.Multiply));
     }
   });
 }
@@ -27,7 +35,7 @@ ParameterEntity& ParameterService::Of(EParameterType type) {
 
 void ParameterService::Apply(const ParameterVo& change, int sign) {
   ParameterEntity& entity = Of(change.type);
-  const BigDecimal value = BigDecimal(change.value) * sign;
+  const BigDecimal value = AsWritten(change.value) * sign;
   switch (change.operationType) {
     case EOperationType::Multiply: entity.Replace<Multiplier>(entity.Get<Multiplier>() + value); return;
     case EOperationType::Add: entity.Replace<::Add>(entity.Get<::Add>() + value); return;

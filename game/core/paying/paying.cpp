@@ -44,7 +44,7 @@ void Paying::Begin(Order order, std::function<void(const Order&)> ask, std::func
   const auto later = [this, refuse = std::move(refuse)] { asked_ += timers_.NextFrame(refuse); };
   const Purchase& what = order.purchase;
   if (!SignInCheck()) return later();
-  analytics_.Event(EventKey::HardCountClick, {{"placement", std::string(what.Place.Place)}});
+  if (!what.Goods.empty()) analytics_.Event(EventKey::HardCountClick, {{"placement", std::string(what.Place.Place)}});
   if (!CurrencyCheck(what.Price, what.IsStablePrice)) return later();
   order.receipt = {server_.NewId(), std::string(what.Place.Place), what.Goods};
   const bool alone = !what.Goods.empty();
