@@ -5,6 +5,8 @@
 //   game.player.Tap("fastBuy.buy");
 //   EXPECT_TRUE(game.Until([&] { return ...; }));
 #pragma once
+#include <deque>
+
 #include "engine/element/plain_front_end.h"
 #include "engine/testing.h"
 #include "game/core/ads/film_player.h"
@@ -33,7 +35,11 @@ struct WholeGame {
     app.Frame(seconds);
     for (const Json& frame : std::exchange(line.frames, {})) {
       const std::string answer = server.Answer(frame.ToText());
-      if (!answer.empty() && line.socket) line.Say(answer);
+      if (!answer.empty()) answers.push_back({Now() + slow, line.lines, answer});
+    }
+    while (!answers.empty() && answers.front().at <= Now()) {  // in their order, as on any line
+      if (line.socket && answers.front().line == line.lines) line.Say(answers.front().text);
+      answers.pop_front();
     }
     for (const auto& [whom, frame] : std::exchange(server.told, {})) {
       if (line.socket && whom == app.Project().Get<WebSockets>().UserId()) line.Say(frame);
@@ -44,6 +50,7 @@ struct WholeGame {
     for (double passed = 0; passed < seconds && !done(); passed += 0.01) Frame();
     return done();
   }
+  double Now() { return app.Project().Get<Clock>().Steady(); }
   template <class T>
   T& Get() {
     return (app.Game() ? *app.Game() : app.Project()).Get<T>();
@@ -75,6 +82,13 @@ struct WholeGame {
 
   GameServer server;
   FakeServer line;
+  double slow = 0;  // seconds that each answer is on its way
+  struct Late {
+    double at;
+    int line;
+    std::string text;
+  };
+  std::deque<Late> answers;
   struct Pages : Http {
     explicit Pages(GameServer& server) : server(server) {}
     void Start(const std::string& address, std::string*, Asker asker) override {

@@ -249,7 +249,7 @@ TEST_F(PostcardsInTheGame, ArePaidOnceAlsoWhenTheAnswerIsLost) {
   EXPECT_TRUE(IsReady(1));
 
   send_off();
-  for (int i = 0; i < 20; ++i) game.Frame(1);  // the line stands, and nothing comes
+  for (int i = 0; i < 50; ++i) game.Frame(1);  // the line stands, and nothing comes: another one is opened
   EXPECT_EQ(Own(1), 1);
   EXPECT_EQ(game.Zirn(), before + reward + reward);
 }

@@ -105,7 +105,7 @@ TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
 
   service.LevelUpCard(coach);
   service.LevelUpCard(CardOf(kOther));  // while the other one learns
-  ASSERT_TRUE(game.Until([&] { return coach.Get<cards::Level>() == 2; }));
+  ASSERT_TRUE(game.Until([&] { return coach.Get<cards::Level>() == 2; }, 30));  // on a new line
   EXPECT_EQ(coach.Get<cards::Experience>(), 1);  // what was too much counts for the next level
   EXPECT_EQ(coach.Get<cards::ExperienceForLevelUp>(), 7);
   EXPECT_FALSE(coach.Has<cards::ReadyForLevelUp>());

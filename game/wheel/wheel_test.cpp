@@ -183,9 +183,13 @@ TEST_F(Wheel, WaitsForNoAnswerForEver) {
   const LogLines quiet;
   game.server.switches.ignore = UseSpin::kRoute.Key();
   game.player.Tap("free");
-  game.Wait(5);
+  game.Wait(25);  // it may only be slow
   EXPECT_EQ(Ways(), "");
-  ASSERT_TRUE(game.Until([&] { return !Ways().empty(); }, 15));
+  const auto& loading = game.Get<SceneLoadingService>();
+  ASSERT_TRUE(game.Until([&] { return loading.IsLoading(); }, 60));
+  ASSERT_TRUE(game.Until([&] { return !loading.IsLoading(); }));
+  game.Open("FortunesWheelWindow");
+  EXPECT_FALSE(Ways().empty());
   EXPECT_TRUE(game.player.Find("FortunesWheelView.close").Seen().interactable);
   const auto turned = [&] { return game.player.Find("simple.turn").Seen().value; };
   game.Wait(2);

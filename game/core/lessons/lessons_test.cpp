@@ -199,6 +199,7 @@ struct ReadyPupil : Pupil {
     double time = 0;
     for (bool happened = false; Runs() && time < 100; time += 0.3) {
       for (int i = 0; i < 6; ++i) game.Pass(0.05);
+      if (!game.app.Game()) return time;  // it begins anew
       if (!happened && Shows() && game.Get<TutorialService>().CurrentTutorial()->Step == step) {
         happened = true;
         happens();
@@ -218,6 +219,7 @@ struct Trouble {
   const char* name;
   bool ends_well;  // the lesson can be finished in spite of it
   void (*happens)(ReadyPupil& pupil, const std::string& lesson);
+  double seconds = 20;  // until the screen is the player's again
 };
 const Trouble kTroubles[] = {
     {"nothing", true, [](ReadyPupil&, const std::string&) {}},
@@ -232,7 +234,8 @@ const Trouble kTroubles[] = {
      }},
     {"a window", true, [](ReadyPupil& pupil, const std::string&) { pupil.game.Open("Congratulation"); }},
     {"a lost line", true, [](ReadyPupil& pupil, const std::string&) { pupil.game.line.Lose(); }},
-    {"a silent server", false, [](ReadyPupil& pupil, const std::string&) { pupil.game.server.switches.ignore = "*"; }},
+    {"a silent server", false, [](ReadyPupil& pupil, const std::string&) { pupil.game.server.switches.ignore = "*"; },
+     90},  // what has a receipt is asked for again on a new line
     {"a new start", true,
      [](ReadyPupil& pupil, const std::string& lesson) {
        pupil.game.Get<TutorialSaveService>().teaches = false;
@@ -255,7 +258,7 @@ TEST(EachLesson, LetsGoWhateverHappens) {
         ReadyPupil pupil;
         if (lesson->name != "Intro") pupil.Grow();
         pupil.Begin(lesson->name);
-        EXPECT_LT(pupil.Follow(step.Name, [&] { trouble.happens(pupil, lesson->name); }), 20);
+        EXPECT_LT(pupil.Follow(step.Name, [&] { trouble.happens(pupil, lesson->name); }), trouble.seconds);
         if (trouble.ends_well) {
           EXPECT_TRUE(pupil.Learnt(lesson->name));
         }

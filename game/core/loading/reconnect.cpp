@@ -19,6 +19,10 @@ class ReconnectController : public UiController<ReconnectView> {
   void OnScopeStart() {
     line_ = signals_.On<SignalConnectionOpened>(
         [this](const SignalConnectionOpened& line) { line.IsOpen ? Found() : Lost(); });
+    slow_ = signals_.On<SignalSlowLine>([this](const SignalSlowLine& line) {
+      if (line.GivenUp) return loading_.Restart();  // the server names then what has been paid
+      signals_.Fire(SignalGameplayNotification{"Error.SlowLine", {}});
+    });
   }
   // Something else may have been in front when the line came back.
   void OnHasFocus(bool focus) override {
@@ -61,7 +65,7 @@ class ReconnectController : public UiController<ReconnectView> {
   const Table<GameSettingVo>& settings_ = use;
   bool lost_ = false;
   int attempts_ = 0;
-  Listening line_, next_, close_;
+  Listening line_, slow_, next_, close_;
 };
 
 // A request that the server refused and whose sender says nothing of it.

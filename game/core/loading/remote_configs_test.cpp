@@ -5,10 +5,12 @@
 #include "game/core/economy/requests.h"
 #include "game/core/windows/signals.h"
 #include "game/lootboxes/lootboxes.h"
+#include "game/penny_machine/penny_machine.h"
+#include "game/wheel/wheel.h"
 #include "server/testing.h"
 
 namespace {
-constexpr int kParcels = 12, kCards = 13, kLessons = 15, kShifts = 16;
+constexpr int kParcels = 12, kCards = 13, kLessons = 15, kShifts = 16, kWheel = 24, kPennyMachine = 30;
 constexpr const char* kOneCard =
     R"({"cardSettingsVos":[{"Id":1,"Name":"Card.1","Type":0,"Rarity":0,"MaxLevel":2,"SkillId":101}]})";
 
@@ -64,6 +66,30 @@ TEST_F(TunedGame, KeepsItsTablesWhenTheOthersAreDamaged) {
     EXPECT_EQ(Cards(), own) << text;
     EXPECT_LE(LoggedErrors() - errors, static_cast<int>(ids.size())) << text;  // one for each, and none comes of them
   }
+}
+
+// A newer server has prizes and skills that this game doesn't know.
+TEST_F(TunedGame, LosesOneRowWhereItDoesNotKnowOne) {
+  std::vector<SpinRewardsListVo> rings = SpinRewardsDatabase().Rows();
+  for (SpinRewardsListVo& ring : rings) ring.Rewards.insert(ring.Rewards.begin(), {.Key = "comet", .Icon = "comet"});
+  std::vector<CardSettingsVo> cards = CardSettingsDatabase().Rows();
+  cards.front().SkillId = 9999;
+  SlotMachineVo machine = *Table<SlotMachineVo>();
+  std::erase_if(machine.slotRewardsVos,
+                [](const SlotMachineRewardVo& row) { return row.RewardType == ESlotMachinePrizeType::Unit; });
+  const LogLines quiet;
+  LoadWith({{kWheel, ToJson(rings)}, {kCards, ToJson(cards)}, {kPennyMachine, ToJson(machine)}});
+  for (const auto& [window, close] : {std::pair{"FortunesWheelWindow", "FortunesWheelView.close"},
+                                      {"SlotMachineWindow", "SlotMachineView.close"},
+                                      {"CoachSelectionWindow", "CoachSelectionView.close"},
+                                      {"CardsListWindow", "CardsListView.close"}}) {
+    game.Open(window);
+    game.player.Tap(close);
+    EXPECT_EQ(game.Window(), "HomeWindow") << window;
+  }
+  game.Open("CardsListWindow");
+  EXPECT_FALSE(game.player.Sees("CardsListView.coaches.0"));
+  EXPECT_TRUE(game.player.Sees("CardsListView.coaches.1"));
 }
 
 TEST_F(TunedGame, MayBeBuiltToKeepItsTables) {

@@ -134,7 +134,7 @@ class WaitingController : public UiController<WaitingView> {
   }
 
  private:
-  static constexpr double kLongest = WebSockets::kPatience + 5;
+  static constexpr double kLongest = 4 * WebSockets::kPatience;  // no request takes so long
   void WaitFor(double seconds) {
     end_ = timers_.After(seconds, [this] { Close(); });
   }

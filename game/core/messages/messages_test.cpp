@@ -50,7 +50,7 @@ TEST_F(Messages, WaitingNeverLocksTheGame) {
   EXPECT_EQ(Window(), "Home");
 
   Fire(SignalOpenWaiting{"b"});  // nobody says when it is over
-  app.Run(30, 0.5);
+  app.Run(70, 0.5);
   EXPECT_EQ(Window(), "Home");
 }
 

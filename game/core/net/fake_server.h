@@ -4,7 +4,10 @@
 
 struct FakeServer : Sockets {
   struct Socket : WebSocket {
-    explicit Socket(FakeServer& server) : server(server) { server.socket = this; }
+    explicit Socket(FakeServer& server) : server(server) {
+      server.socket = this;
+      ++server.lines;
+    }
     ~Socket() override {
       if (server.socket == this) server.socket = nullptr;
     }
@@ -28,6 +31,7 @@ struct FakeServer : Sockets {
   std::vector<Json> frames;
   bool reachable = true;
   Socket* socket = nullptr;
+  int lines = 0;  // that were opened, with this one
 
   void Say(const std::string& text) {
     Json json;

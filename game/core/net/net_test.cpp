@@ -30,11 +30,17 @@ struct BuyCoat {
   using Reply = CoatValue;
   static SignalPaid Tells(const auto& coat) { return {coat.Value.buttons}; }
 };
+struct OrderCoat {
+  static constexpr Route kRoute{"tailor", "shop_orderCoat"};
+  using Reply = CoatValue;
+  Receipt receipt;
+};
 }  // namespace
 RECORD(CoatValue, buttons)
 REQUEST(GetCoat, userId, size)
 REQUEST(MendCoat)
 REQUEST(BuyCoat)
+REQUEST(OrderCoat, receipt)
 
 namespace {
 struct Net : testing::Test {
@@ -94,11 +100,13 @@ TEST_F(Net, EachAnswerFindsItsRequest) {
   server.Answer(server.frames[1], R"({"buttons":5})");  // twice: nobody gets a second coat
   EXPECT_EQ(Frame(), "coat0/5 done2+ coat45/0 done1- ");
   server.Push("tailor", "shop_getCoat", R"({"buttons":9})");
+  // The server speaks first, with an id of its own.
+  server.Answer(Json::Parse(R"({"id":"s1","agent":"tailor","method":"shop_getCoat"})"), R"({"buttons":8})");
   web.Send(MendCoat{});
   server.Answer(server.frames[2], "false");
   web.Send(MendCoat{});
   server.Answer(server.frames[3], "true");
-  EXPECT_EQ(Frame(), "coat0/9 error-1 mended ");
+  EXPECT_EQ(Frame(), "coat0/9 coat0/8 error-1 mended ");
 }
 
 TEST_F(Net, APurchaseIsToldOrRefusedInWords) {
@@ -136,6 +144,22 @@ TEST_F(Net, ARequestAlwaysEnds) {
   server.reachable = false;
   web.Connect();
   EXPECT_EQ(Frame(), "closed ");
+}
+
+TEST_F(Net, WhatHasAReceiptIsAskedForAgainOnANewLine) {
+  heard += app.Project().Get<SignalBus>().On<SignalSlowLine>(
+      [this](const SignalSlowLine& line) { log += line.GivenUp ? "given up " : "slow "; });
+  asked += web.Send(OrderCoat{{"r1"}}, [this](const Replied<OrderCoat>& r) { log += r.IsSuccess() ? "done " : "no "; });
+  Frame();
+  EXPECT_EQ(Frame(16), "slow ");
+  EXPECT_EQ(Frame(15), "closed ");
+  web.Connect();
+  EXPECT_EQ(Frame(), "open ");
+  ASSERT_EQ(server.frames.size(), 2u);
+  EXPECT_EQ(server.frames[1].ToText(), server.frames[0].ToText());
+  EXPECT_EQ(Frame(40), "");
+  server.Answer(server.frames[1], "{}");
+  EXPECT_EQ(Frame(10), "done ");
 }
 
 TEST_F(Net, ANewLineIsNotLostWithTheOldOne) {

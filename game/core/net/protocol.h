@@ -20,7 +20,7 @@
 // A request always ends. One that was lost or not answered in time ends as a failed reply, never inside the call.
 //
 // What costs money carries a `Receipt receipt`. The server does it once, however often it is asked, so that it is asked again
-// when the line was lost and is back.
+// when the line was lost and is back, or is so slow that it had to be opened anew.
 #pragma once
 #include <functional>
 #include <string>

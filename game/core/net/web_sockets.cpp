@@ -115,18 +115,32 @@ void WebSockets::Run() {
     socket_.reset();
     Take({WebSocket::Event::Closed, 1006});
   }
-  if (pending_.empty()) return;
-  // An answer may still come after its request has failed. In the end nobody waits for it any more.
-  std::vector<std::string> late;
+  if (!pending_.empty()) LookForLate(now);
+}
+
+// A request fails when its answer takes too long. What carries a receipt has more time, and a second line.
+void WebSockets::LookForLate(double now) {
+  enum { kTellPlayer = 1, kNewLine, kGiveUp };
+  std::vector<std::string> failed;
+  int worst = 0;
   for (auto& [id, pending] : pending_) {
     if (pending.waits) continue;
     if (!pending.sent) pending.sent = now;
-    if (!pending.over && now - *pending.sent > kPatience) late.push_back(id);
+    if (pending.over || now - *pending.sent <= kPatience * (pending.late + 1)) continue;
+    if (!pending.again.empty()) worst = std::max(worst, ++pending.late);
+    if (pending.again.empty() || pending.late == kGiveUp) failed.push_back(id);
   }
-  for (const std::string& id : late) {
+  for (const std::string& id : failed) {
     if (const auto request = pending_.find(id); request != pending_.end()) Fail(request->second);
   }
+  // An answer may still come after its request has failed. In the end nobody waits for it any more.
   std::erase_if(pending_, [&](const auto& one) { return one.second.over && now - *one.second.sent > 20 * kPatience; });
+  if (worst == kNewLine) {
+    socket_.reset();
+    Take({WebSocket::Event::Closed, 1006});
+  } else if (worst) {
+    signals_.Fire(SignalSlowLine{worst == kGiveUp});
+  }
 }
 
 // What is made once, however often it is asked for, waits for the line.
@@ -195,9 +209,11 @@ void WebSockets::TakeFrame(const Json& frame) {
     row = pending->second.row;
     done = std::move(pending->second.done);
     waits = !pending->second.over;
+    answered_.push_back(pending->first);
+    if (answered_.size() > kRemembered) answered_.pop_front();
     pending_.erase(pending);
     if (row->route.Key() != key) LogWarning("[WebSockets] the answer to " + row->route.Key() + " calls itself " + key);
-  } else if (request["id"]) {
+  } else if (std::ranges::count(answered_, request["id"].Text())) {
     return LogWarning("[WebSockets] was answered before: " + key.substr(0, 100));
   } else if (const auto known = std::find_if(ReplyRows().begin(), ReplyRows().end(),
                                              [&](const ReplyRow& r) { return r.route.Key() == key; });

@@ -1,6 +1,7 @@
 // The one line to the game server.
 #pragma once
 #include <cstdlib>
+#include <deque>
 #include <map>
 #include <unordered_map>
 
@@ -28,6 +29,11 @@ struct ConnectionSettingsVo {
 
 struct SignalConnectionOpened {
   bool IsOpen = false;  // false: it was closed, or did not come about
+};
+
+// What was paid for has no answer yet: the player hears of it, then the line is opened anew and the same is asked again.
+struct SignalSlowLine {
+  bool GivenUp = false;  // there was none on the new line, either: nobody knows how it ended until the game begins anew
 };
 
 // Somebody is about to sign in or out: what was played until now still belongs to who was here. A request that does it says
@@ -112,8 +118,10 @@ class WebSockets {
     std::optional<double> sent;  // the first frame after it was: what was slept before doesn't count
     bool over = false;           // has failed already: a late answer is told to all, but not to the sender
     std::function<void(const void*)> done;
-    std::string again;   // the frame, for when the line is back; empty: it is lost with the line
+    std::string
+        again;  // the frame, for when the line is back; empty: it is lost with the line, or when it takes too long
     bool waits = false;  // for the line
+    int late = 0;        // how often it took too long
   };
   template <class R>
   void Fill(R& request) {
@@ -132,6 +140,7 @@ class WebSockets {
   void Post(const Route& route, std::string params, std::function<void(const void*)> done, bool made_once);
   void Take(const WebSocket::Event& event);
   void TakeFrame(const Json& frame);
+  void LookForLate(double now);
   void Lose(Pending& pending);
   void Fail(Pending& pending);
   void Closed();
@@ -146,8 +155,10 @@ class WebSockets {
   ELaunchType stage_ = settings_->launchType;
   std::optional<double> attempt_;  // when the present one to connect began; kNow until the next frame
   std::string user_id_;
-  std::unordered_map<std::string, const ReplyRow*> rows_;       // by key, made at the first need
-  std::map<std::string, Pending> pending_;                      // by the id that the server echoes
+  std::unordered_map<std::string, const ReplyRow*> rows_;  // by key, made at the first need
+  std::map<std::string, Pending> pending_;                 // by the id that the server echoes
+  static constexpr std::size_t kRemembered = 200;
+  std::deque<std::string> answered_;                            // the last ids: a second answer counts for nothing
   bool log_frames_ = std::getenv("VELMORA_FRAMES") != nullptr;  // for makers: secrets are masked
   std::vector<std::string> lost_;                               // ids, to lose in the next frame
 };

@@ -72,7 +72,8 @@ TEST_F(Buying, UnitsAndSkillsGoOneAtATime) {
                              [&](const Replied<BuySkill>& reply) { ended += reply.IsSuccess() ? 100 : 1; });
   game.Until([&] { return ended; }, 1);
   EXPECT_EQ(ended, 1);
-  game.Until([&] { return game.Window() == "HomeWindow"; }, 20);  // the server never answers
+  game.Until([&] { return game.Get<SceneLoadingService>().IsLoading(); }, 100);  // the server never answers
+  game.Until([&] { return !game.Get<SceneLoadingService>().IsLoading(); });
   EXPECT_EQ(game.Window(), "HomeWindow");
   game.server.switches.ignore = "";
   AskForUnit(2);  // nothing stays locked
@@ -92,6 +93,34 @@ TEST_F(Buying, WhatWasPaidWhenTheLineDiedComesOnce) {
   game.Wait(1);
   EXPECT_EQ(Boxes(), "3 ");
   EXPECT_EQ(game.Me().Balance("BHARD"), left);
+}
+
+// Answers take so long, one way or another: longer than other requests wait, or than a line is given.
+TEST_F(Buying, ASlowLineBringsItOnce) {
+  const Decimal before = game.Me().Balance("BHARD");
+  std::string told;
+  const auto heard = game.Get<SignalBus>().On<SignalGameplayNotification>(
+      [&](const SignalGameplayNotification& toast) { told += toast.Message + " "; });
+  AskForUnit(3);
+  game.slow = 17;
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  game.Wait(16);
+  EXPECT_EQ(told, "Error.SlowLine ");
+  EXPECT_EQ(game.Window(), "WaitingWindow");  // nobody presses again
+  game.Wait(2);
+  EXPECT_EQ(Boxes(), "3 ");
+  const Decimal price = before - game.Me().Balance("BHARD");
+
+  game.slow = 0;
+  AskForUnit(3);
+  game.slow = 35;
+  game.player.Tap("ConfirmPurchaseView.buyButton");
+  game.Until([&] { return Boxes() != "3 "; }, 80);
+  EXPECT_EQ(Boxes(), "3 3 ");
+  EXPECT_GT(game.line.lines, 1);
+  EXPECT_LT(game.Me().Balance("BHARD"), before - price);
+  EXPECT_GT(game.Me().Balance("BHARD"), before - price * 3);
+  EXPECT_EQ(game.Zirn(), game.Me().Balance("BHARD"));
 }
 
 TEST_F(Buying, WhatWasPaidWhenTheGameDiedComesAtTheNextStart) {
