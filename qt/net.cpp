@@ -1,13 +1,16 @@
 #include "qt/net.h"
 
+#include <QFile>
 #include <QMutex>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
+#include <QPointer>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QTimer>
 #include <QWebSocket>
 #include <QWebSocketServer>
+#include <deque>
 
 #include "engine/log.h"
 #include "engine/net/web_socket.h"
@@ -197,11 +200,15 @@ struct LocalServer::Ears : QObject {
       throw std::runtime_error("the game server can't listen: " +
                                (frames.isListening() ? pages.errorString() : frames.errorString()).toStdString());
     }
-    // Without a handle left for it, a caller waits until somebody has gone.
-    connect(&frames, &QWebSocketServer::acceptError, this,
-            [this] { QTimer::singleShot(1000, this, [this] { frames.resumeAccepting(); }); });
-    connect(&pages, &QTcpServer::acceptError, this,
-            [this] { QTimer::singleShot(1000, this, [this] { pages.resumeAccepting(); }); });
+    // Without a handle left for them, callers wait until somebody has gone. Qt itself would ask for them all the time.
+    connect(&doors, &QTimer::timeout, this, [this] {
+      QFile spare(QStringLiteral("/dev/null"));
+      const bool open = spare.open(QIODevice::ReadOnly);
+      open ? frames.resumeAccepting() : frames.pauseAccepting();
+      open ? pages.resumeAccepting() : pages.pauseAccepting();
+    });
+    doors.start(100);
+    connect(&turns, &QTimer::timeout, this, [this] { AnswerNext(); });
     connect(&frames, &QWebSocketServer::newConnection, this, [this] {
       while (QWebSocket* client = frames.nextPendingConnection()) {
         client->setParent(this);
@@ -212,15 +219,15 @@ struct LocalServer::Ears : QObject {
             LogWarning("[GameServer] hung up on a frame without end");
           client->deleteLater();
         });
-        connect(client, &QWebSocket::textMessageReceived, this, [this, client](const QString& text) {
-          std::string player;
-          const std::string answer = game.Answer(text.toStdString(), &player);
-          if (!answer.empty()) Say(*client, answer);
-          if (!player.empty()) client->setObjectName(QString::fromStdString(player));
-          for (const auto& [whom, frame] : std::exchange(game.told, {})) {
-            for (QWebSocket* there : findChildren<QWebSocket*>(QString::fromStdString(whom))) Say(*there, frame);
-          }
-        });
+        connect(client, &QWebSocket::textMessageReceived, this,
+                [this, guest = std::make_shared<Guest>(client)](const QString& text) {
+                  if (guest->asks.empty()) waiting.push_back(guest);
+                  guest->asks.push_back(text);
+                  guest->letters += text.size();
+                  if (guest->letters > static_cast<qint64>(WebSocket::kLargestText))
+                    HangUp(*guest->socket, "asks without end");
+                  turns.start(0);
+                });
       }
     });
     connect(&pages, &QTcpServer::newConnection, this, [this] {
@@ -231,11 +238,37 @@ struct LocalServer::Ears : QObject {
       }
     });
   }
+  // Clients take turns, one request each: nobody waits for all that somebody else wants.
+  struct Guest {
+    explicit Guest(QWebSocket* socket) : socket(socket) {}
+    QPointer<QWebSocket> socket;  // may have gone; what was asked is done all the same
+    std::deque<QString> asks;
+    qint64 letters = 0;  // in all of them
+  };
+  void AnswerNext() {
+    if (waiting.empty()) return turns.stop();
+    const std::shared_ptr<Guest> guest = waiting.front();
+    waiting.pop_front();
+    const QString text = guest->asks.front();
+    guest->asks.pop_front();
+    guest->letters -= text.size();
+    if (!guest->asks.empty()) waiting.push_back(guest);
+    std::string player;
+    const std::string answer = game.Answer(text.toStdString(), &player);
+    if (guest->socket && !player.empty()) guest->socket->setObjectName(QString::fromStdString(player));
+    if (guest->socket && !answer.empty()) Say(*guest->socket, answer);
+    for (const auto& [whom, frame] : std::exchange(game.told, {})) {
+      for (QWebSocket* there : findChildren<QWebSocket*>(QString::fromStdString(whom))) Say(*there, frame);
+    }
+  }
   // What a client doesn't read waits here, and not without end.
   static void Say(QWebSocket& client, const std::string& text) {
     if (client.bytesToWrite() < static_cast<qint64>(WebSocket::kLargestText))
       return void(client.sendTextMessage(QString::fromStdString(text)));
-    LogWarning("[GameServer] hung up on somebody who reads nothing");
+    HangUp(client, "reads nothing");
+  }
+  static void HangUp(QWebSocket& client, const std::string& why) {
+    LogWarning("[GameServer] hung up on somebody who " + why);
     client.abort();
   }
   // One request, one page, and goodbye.
@@ -252,6 +285,8 @@ struct LocalServer::Ears : QObject {
   GameServer game;
   QWebSocketServer frames{QStringLiteral("Velmora"), QWebSocketServer::NonSecureMode};
   QTcpServer pages;
+  std::deque<std::shared_ptr<Guest>> waiting;  // who has asked something, the next one first
+  QTimer turns{this}, doors{this};
 };
 
 LocalServer::LocalServer(const std::string& file, quint16 port, std::uint64_t seed) {

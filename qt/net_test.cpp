@@ -11,9 +11,11 @@
 #include <QThread>
 #include <QWebSocket>
 #include <QWebSocketServer>
+#include <csignal>
 
 #include "engine/files.h"
 #include "engine/testing.h"
+#include "game/captcha/requests.h"
 #include "game/core/app/app.h"
 #include "game/core/economy/requests.h"
 #include "game/core/loading/requests.h"
@@ -290,6 +292,35 @@ TEST(LocalServer, HangsUpOnWhoNeverReads) {
   EXPECT_TRUE(until(gone));
 }
 
+// Puzzles are drawn slowly, and one client wants many.
+TEST(LocalServer, AnswersInTurns) {
+  TestApplication();
+  LocalServer server;
+  Client greedy(server.Settings()), other(server.Settings());
+  ASSERT_TRUE(greedy.Connect() && other.Connect());
+  int puzzles = 0, before = -1;
+  for (int i = 0; i < 40; ++i) {
+    greedy.asked += greedy.web.Send(GetCaptcha{}, [&](const Replied<GetCaptcha>&) { ++puzzles; });
+  }
+  ASSERT_TRUE(greedy.Until([&] { return puzzles > 0; }));
+  other.asked += other.web.Send(GetUserInfo{}, [&](const SignalUserInfo&) { before = puzzles; });
+  ASSERT_TRUE(greedy.Until([&] {
+    other.app.Frame(0);
+    return before >= 0;
+  }));
+  EXPECT_LT(before, 10);
+}
+
+TEST(LocalServer, EndsWithCtrlC) {
+  TestApplication();
+  const TestFolder folder;
+  ServerProcess server(folder / "players.db");
+  ASSERT_FALSE(server.settings.empty());
+  kill(static_cast<pid_t>(server.process.processId()), SIGINT);
+  EXPECT_TRUE(server.process.waitForFinished(10'000));
+  EXPECT_EQ(server.process.exitStatus(), QProcess::NormalExit);
+}
+
 TEST(LocalServer, WaitsForAFreeHandle) {
   TestApplication();
   const TestFolder folder;
@@ -299,11 +330,12 @@ TEST(LocalServer, WaitsForAFreeHandle) {
     const auto words = QString::fromStdString(*ReadFile("/proc/" + std::to_string(pid) + "/stat")).split(u' ');
     return words[13].toInt() + words[14].toInt();
   };
+  Client client(server.settings);
+  ASSERT_TRUE(client.Connect());
   rlimit before{};
   ASSERT_EQ(prlimit(pid, RLIMIT_NOFILE, nullptr, &before), 0);
   const rlimit less{3, before.rlim_max};
   ASSERT_EQ(prlimit(pid, RLIMIT_NOFILE, &less, nullptr), 0);
-  Client client(server.settings);
   client.web.Connect();
   const int first = spent();
   client.Until([] { return false; }, 1500);

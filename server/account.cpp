@@ -60,6 +60,25 @@ void KeepPassword(Ledger& all, const std::string& owner, const std::string& hash
   all.Delete(owner, "password.mailed");
 }
 
+// How often something was done within an hour, for an e-mail address.
+int InThisHour(const Player& player, const std::string& owner, const std::string& what) {
+  const Player holder = player.Another(owner);
+  return player.HavePassed(3'600'000, holder.Get<std::int64_t>(what + ".since")) ? 0 : holder.Get<int>(what);
+}
+void CountOne(Player& player, const std::string& owner, const std::string& what) {
+  const int before = InThisHour(player, owner, what);
+  if (!before) player.All().Set(owner, what + ".since", std::to_string(player.NowMs()));
+  player.All().Set(owner, what, std::to_string(before + 1));
+}
+
+// Anybody can have a letter sent to anybody: a few an hour. That also leaves few codes to guess.
+void SendLetter(Player& player, const std::string& email, const std::string& text) {
+  const std::string owner = "mail:" + Lower(email);
+  if (InThisHour(player, owner, "letters") >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
+  CountOne(player, owner, "letters");
+  player.SendMail(email, text);
+}
+
 // The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest. Nobody guesses one
 // that was mailed, so that it is always taken.
 std::string AccountOf(Player& player, const std::string& email, const std::string& password) {
@@ -71,16 +90,12 @@ std::string AccountOf(Player& player, const std::string& email, const std::strin
     KeepPassword(all, owner, *mailed);
     return *user;
   }
-  const Player holder = player.Another(owner);
-  int count = holder.Get<int>("tries");
-  if (player.HavePassed(3'600'000, holder.Get<std::int64_t>("since"))) count = 0;
-  if (count >= 10) throw Refusal{ErrorCode::UserAttemptsExhausted};
+  if (InThisHour(player, owner, "tries") >= 10) throw Refusal{ErrorCode::UserAttemptsExhausted};
   if (SameHash(password, all.Get(owner, "password").value_or("*"))) {
     all.Set(owner, "tries", "0");
     return *user;
   }
-  if (!count) all.Set(owner, "since", std::to_string(player.NowMs()));
-  all.Set(owner, "tries", std::to_string(count + 1));
+  CountOne(player, owner, "tries");
   throw Refusal{ErrorCode::InvalidPassword, true};
 }
 
@@ -145,7 +160,7 @@ void SendCode(Player& player, const std::string& email) {
   const std::string code = std::to_string(100'000 + std::random_device()() % 900'000);
   player.All().Set("mail:" + Lower(email), "code", code);
   player.All().Set("mail:" + Lower(email), "code.tries", "0");
-  player.SendMail(email, "Your code for Velmora is " + code + ".");
+  SendLetter(player, email, "Your code for Velmora is " + code + ".");
 }
 
 const Answer<CreateRequestToConfirmEmail> kSignUp =
@@ -228,9 +243,10 @@ const Answer<SendRequestToResetPassword> kForgotten = [](Player& player,
   const std::string owner = "mail:" + Lower(ask.email);
   if (!player.All().Get(owner, "user")) throw Refusal{ErrorCode::UserNotFound};
   const std::string fresh = Secret(12);
+  SendLetter(player, ask.email,
+             "Your new password for Velmora is " + fresh +
+                 ". It takes the place of the old one when you sign in with it. Change it then.");
   player.All().Set(owner, "password.mailed", NewHash(fresh));
-  player.SendMail(ask.email, "Your new password for Velmora is " + fresh +
-                                 ". It takes the place of the old one when you sign in with it. Change it then.");
   return {};
 };
 

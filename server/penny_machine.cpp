@@ -56,7 +56,7 @@ const Answer<UseSlotMachine> kPull = [](Player& player, const UseSlotMachine& as
   static const Table<SlotMachineVisualsVo> looks;
   if (!std::ranges::count(looks->slotMachineBetsAmount, ask.energy)) throw Refusal{ErrorCode::ValidationInvalid};
   MachineState state = StateOf(player);
-  if (state.energy < ask.energy) return {.rewardType = -1};
+  if (state.energy < ask.energy) return {.rewardType = -1, .receipt = ask.receipt};
   state.energy -= ask.energy;
   const ESlotMachinePrizeType type =
       Draw(player.Chance(), Machine().slotRewardsVos, &SlotMachineRewardVo::RewardLikelihood).RewardType;

@@ -140,6 +140,24 @@ TEST_F(Account, KeepsItsPasswordUntilTheMailedOneIsUsed) {
   EXPECT_EQ(LogIn("pear jam"), ErrorCode::Success);
 }
 
+// 900,000 codes are few for who may guess all day.
+TEST_F(Account, SendsFewLettersAndSoFewCodesToGuess) {
+  const std::string hash(Ask(CreateRequestToConfirmEmail{.email = "ilse@post.example"}, "thief")["emailHash"].Text());
+  int heard = 0;
+  for (int i = 0; i < 200; ++i) {
+    heard += StatusOf(ConfirmEmailByCode{.code = "1", .emailHash = hash}, "thief") == ErrorCode::NotCorectCode;
+    Ask(i % 2 ? ResendConfirmationMail{.email = "Ilse@post.example"}
+              : ResendConfirmationMail{.email = "ilse@post.example"},
+        "thief");
+  }
+  EXPECT_LE(heard, 25);
+  EXPECT_EQ(server.outbox.size(), 5u);
+  server.switches.clock_ahead_ms += 3'700'000;
+  EXPECT_EQ(SignUp("ilse@post.example"), ErrorCode::Success);
+  for (int i = 0; i < 20; ++i) Ask(SendRequestToResetPassword{.email = "ilse@post.example"}, "thief");
+  EXPECT_LE(server.outbox.size(), 10u);
+}
+
 TEST_F(Account, IsPlayedWhereItWasFetchedLast) {
   const std::string me = Me();
   SignUp("ilse@post.example");

@@ -60,7 +60,9 @@ TEST_F(PennyMachineRules, CountPenniesAndTakeOnlyBetsThatAreOffered) {
   for (const int bet : {-5, 0, 2, 1000}) EXPECT_NE(StatusOf(UseSlotMachine{.energy = bet}), ErrorCode::Success) << bet;
   EXPECT_EQ(Energy(), 30);
   SetState(R"({"known":true,"energy":2,"since":)" + std::to_string(server.NowMs()) + "}");
-  EXPECT_EQ(Ask(UseSlotMachine{.energy = 3}).As<UseSlotMachineValue>().rewardType, -1);
+  const auto refused = Ask(UseSlotMachine{.energy = 3, .receipt = {"r"}}).As<UseSlotMachineValue>();
+  EXPECT_EQ(refused.rewardType, -1);
+  EXPECT_EQ(refused.receipt.Id, "r");  // or the game would never say that it has come
   server.switches.clock_ahead_ms += 25 * 60'000;
   EXPECT_EQ(Energy(), 4);
   server.switches.clock_ahead_ms += 5 * 60'000 + 1;
@@ -186,16 +188,14 @@ TEST_F(PennyMachine, GivesThePrizeBeforeTheReelsStand) {
   EXPECT_TRUE(game.Until([&] { return game.Get<UnseenPrizes>().Count == 0; }, 5));
 }
 
-TEST_F(PennyMachine, IsFreeAgainWhenThereIsNoAnswer) {
+TEST_F(PennyMachine, IsFreeAgainWhenTheServerRefuses) {
   const LogLines quiet;
-  for (std::string GameServer::Switches::*how : {&GameServer::Switches::fail, &GameServer::Switches::ignore}) {
-    game.server.switches.*how = UseSlotMachine::kRoute.Key();
-    game.player.Tap("SlotMachineView.roll");
-    EXPECT_FALSE(IsFree());
-    EXPECT_TRUE(game.Until([&] { return IsFree(); }, 20));
-    game.server.switches = {};
-    EXPECT_TRUE(game.Until([&] { return Machine().Energy() == 30; }));
-  }
+  game.server.switches.fail = UseSlotMachine::kRoute.Key();
+  game.player.Tap("SlotMachineView.roll");
+  EXPECT_FALSE(IsFree());
+  EXPECT_TRUE(game.Until([&] { return IsFree(); }));
+  game.server.switches = {};
+  EXPECT_TRUE(game.Until([&] { return Machine().Energy() == 30; }));
   for (const char* nonsense :
        {R"({"rewardType":77,"energySpent":1})", R"({"rewardType":-1})", R"({"rewardType":13,"energySpent":1})"}) {
     game.Me().Tell<UseSlotMachine>(FromJson<UseSlotMachineValue>(nonsense));

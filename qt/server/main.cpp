@@ -2,14 +2,21 @@
 //   velmora_server [FILE [PORT]]  keeps players in FILE, or for this run only; listens at PORT, or 7717
 //   velmora --server PORT         plays there
 #include <QCoreApplication>
+#include <QTimer>
 #include <iostream>
 
 #include "qt/net.h"
+#include "qt/one_game.h"
 
 int main(int argc, char** argv) try {
   QCoreApplication qt(argc, argv);
   const LocalServer server(argc > 1 ? argv[1] : "", argc > 2 ? std::stoi(argv[2]) : 7717);
   std::cout << "port " << server.Port() << std::endl;
+  QTimer ends;  // with Ctrl+C
+  ends.callOnTimeout([] {
+    if (HasToEnd()) QCoreApplication::quit();
+  });
+  ends.start(100);
   return QCoreApplication::exec();
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';
