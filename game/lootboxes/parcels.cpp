@@ -51,7 +51,7 @@ void LootboxService::Bought(const SignalLootboxBought& bought) {
 void LootboxService::Open(const LootboxEntity& box) {
   if (box.Get<Amount>() < 1 || !paying_.SignInCheck()) return;
   const int id = box.Get<Id>();
-  const Receipt receipt{Format("lootbox{0}.{1}", {id, time_.NetworkTimeMM.Get()}), "lootbox", {}};
+  const Receipt receipt = paying_.NewReceipt({"lootbox"});
   const OpenLootbox ask{.lootboxId = id, .postcards = album_.IsOpen(), .receipt = receipt};
   listens_ += server_.Ask(ask, [this, id, receipt](const SignalLootboxOpened& opened) {
     if (opened.IsSuccess()) return paying_.Arrive(receipt);

@@ -9,6 +9,7 @@
 #include "game/core/tutorial/tutorial.h"
 #include "game/home/home.h"
 #include "game/lootboxes/lootboxes.h"
+#include "game/lootboxes/parcels.h"
 #include "game/lootboxes/requests.h"
 #include "server/asking.h"
 #include "server/jackpots.h"
@@ -204,6 +205,16 @@ TEST_F(Parcels, AreSeenAlsoWhenTheLineDiedMeanwhile) {
     ours += card.Get<cards::Experience>();
   EXPECT_EQ(ours, theirs);
   Watch();
+}
+
+TEST_F(Parcels, TwoWithinOneSecondAreTwo) {
+  Player me = game.Me();
+  GiveLootbox(me, kChest, 2);
+  game.Load();
+  for (int i = 0; i < 2; ++i) game.Get<LootboxService>().Open(BoxOf(kChest));
+  game.Wait(1);
+  EXPECT_EQ(BoxOf(kChest).Get<Amount>(), 0);
+  EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science), game.Me().Get<int>("science"));
 }
 
 TEST_F(Parcels, ACardIsNewOnce) {
