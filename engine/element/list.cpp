@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/log.h"
-
 ListElement::~ListElement() { Clear(); }
 
 View* ListElement::Row(int row) const {

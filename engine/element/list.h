@@ -3,6 +3,9 @@
 //   List<RewardRow> rewards{this, "rewards"};
 //   view.rewards.Add().amount = "12";                     // a few rows, which all exist and stay as they are
 //
+//   view.rewards.AddEach(table_.Rows(), [this](RewardRow& row, const RewardVo& reward) { row.amount = ...; });
+//                                                         // a row for each; one that can't be shown costs only itself
+//
 //   List<PlayerRow> players{this, "players"};
 //   view.players.Fill(500, [this](PlayerRow& row, int i) { row.nick = Name(i); });
 //                                                         // many: those in sight exist, and change their place
@@ -23,6 +26,7 @@
 #include <vector>
 
 #include "engine/element/element.h"
+#include "engine/log.h"
 #include "engine/time/observable.h"
 #include "engine/time/tween.h"
 
@@ -82,6 +86,14 @@ class List : public ListElement {
   template <class... A>
   RowView& Add(A&&... arguments) {
     return static_cast<RowView&>(Append(std::make_unique<RowView>(std::forward<A>(arguments)...)));
+  }
+  // Newer servers have rows that nobody here knows: one that fails is hidden, so that the others keep their places.
+  template <class Items, class F>
+  void AddEach(Items&& items, F show) {
+    for (auto&& item : items) {
+      RowView& row = Add();
+      if (!Guarded(Name(), [&] { show(row, item); })) row.SetActive(false);
+    }
   }
   void Remove(const RowView& row) {
     if (Find(row.Seen().row) != &row) throw std::invalid_argument("[List] a row of another list, not of " + Name());

@@ -29,11 +29,10 @@ class BingoNftInventoryController : public UiController<BingoNftInventoryView> {
         seasons_, [this](SeasonNFTBingoView& block, const BingoNftSeasonVo& season, Listenings& taps) {
           block.season = texts_.Format("Ui.Bingo.Season", {season.SeasonId});
           block.cards.Clear();
-          for (const int id : season.Nfts) {
-            BingoNftItemView& cell = block.cards.Add();
-            ShowCard(cell, *items_.Find(&BingoItemVo::Id, id), cards_.Find<Id>(id), texts_);
+          block.cards.AddEach(season.Nfts, [&](BingoNftItemView& cell, int id) {
+            ShowCard(cell, items_.First(&BingoItemVo::Id, id, "no postcard "), cards_.Find<Id>(id), texts_);
             taps += cell.card.OnClick([this, id] { signals_.Fire(SignalOpenBingoNftDetail{id}); });
-          }
+          });
         });
     Sort();
   }

@@ -18,9 +18,11 @@ class CoachSelectionController : public UiController<CoachSelectionView> {
     listens_ += view_.hire.OnClick([this] { words_.GoToParcels(EventKey::LootboxShop, "coachSelection"); });
     view_.selected.assign.SetTag("UnassignCoach");
     listens_ += view_.selected.assign.OnClick([this] { words_.WhenNobodyWorks([this] { service_.UnselectCoach(); }); });
+    std::vector<CardEntity*> coaches;
     for (CardEntity& card : cards_.With<Id, cards::Type>()) {
-      if (card.Get<cards::Type>() == ECardType::Coach) Add(card);
+      if (card.Get<cards::Type>() == ECardType::Coach) coaches.push_back(&card);
     }
+    view_.coaches.AddEach(coaches, [this](CoachSelectionItemView& item, CardEntity* card) { Add(item, *card); });
     listens_ += cards_.Watch<cards::Selected>([this] {
       CardEntity* coach = cards_.Owner<cards::Selected>();
       view_.selected.SetActive(coach);
@@ -32,8 +34,7 @@ class CoachSelectionController : public UiController<CoachSelectionView> {
   }
 
  private:
-  void Add(CardEntity& card) {
-    CoachSelectionItemView& item = view_.coaches.Add();
+  void Add(CoachSelectionItemView& item, CardEntity& card) {
     const int id = card.Get<Id>();
     item.assign.SetTag("SelectCoach" + std::to_string(id));
     listens_ += item.assign.OnClick([this, id] { words_.WhenNobodyWorks([this, id] { Assign(id); }); });

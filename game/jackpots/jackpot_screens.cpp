@@ -43,13 +43,12 @@ class JackpotChancesController : public UiController<JackpotChancesView> {
  public:
   void OnScopeStart() {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
-    for (const LootboxSettingsVo& box : parcels_.Rows()) {
-      JackpotChanceItemView& row = view_.chances.Add();
+    view_.chances.AddEach(parcels_.Rows(), [this](JackpotChanceItemView& row, const LootboxSettingsVo& box) {
       row.kind = box.Id;
       row.name = texts_.Find(box.Name);
       const int one_in = parcels_.GetChanceRatio(box.Id, jackpots_);
       row.chance = one_in ? texts_.Format("Ui.Jackpot.Chance", {1, one_in}) : texts_.Find("Ui.Jackpot.NoChance");
-    }
+    });
   }
 
  private:

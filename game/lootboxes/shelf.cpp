@@ -31,16 +31,15 @@ class LootboxShelf : public Panel<EShopCategory, LootboxShelfView> {
  public:
   LootboxShelf() : Panel(EShopCategory::LootBoxes) {}
   void OnScopeStart() {
-    for (LootboxEntity& box : boxes_.With<Id>()) Add(box);
+    view_.boxes.AddEach(boxes_.With<Id>(), [this](LootboxShopItemView& row, LootboxEntity& box) { Add(row, box); });
     listens_ += signals_.On<SignalContentUnlocked>([this] { ShowLock(); });
     ShowLock();
   }
   void OnShow() override { ShowLock(); }
 
  private:
-  void Add(LootboxEntity& box) {
+  void Add(LootboxShopItemView& row, LootboxEntity& box) {
     const int id = box.Get<Id>();
-    LootboxShopItemView& row = view_.boxes.Add();
     row.kind = id;
     row.name = texts_.Find(box.Get<::Name>());
     row.description = Describe(id, box.Has<lootboxes::Free>());

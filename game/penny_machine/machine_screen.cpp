@@ -28,12 +28,11 @@ class SlotMachineController : public UiController<SlotMachineView> {
       for (int i = 0; i < Symbols(); ++i) reel.view.symbols.Add().icon = looks_->prizesData[reel.SymbolAt(i)].icon;
       reel.turning.Rest(reel.PlaceOf(reel.step % Symbols()));
     }
-    for (const SlotMachinePrizeVo& prize : looks_->prizesData) {
-      SlotPrizeView& row = view_.table.prizes.Add();
+    view_.table.prizes.AddEach(looks_->prizesData, [this](SlotPrizeView& row, const SlotMachinePrizeVo& prize) {
       row.icon = prize.icon;
       row.name = texts_.Find(prize.rewardDescriptionKey);
       row.chance = Chance(prize.prizeType) + " %";
-    }
+    });
     view_.table.text = texts_.Format("Ui.PennyMachine.Nothing", {Chance(Type::None)});
     for (View* pop_up : {&view_.empty, &view_.better, &view_.table}) pop_up->SetActive(false);
     view_.tutorialDot.SetActive(!preferences_.Has(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify));
