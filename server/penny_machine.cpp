@@ -1,7 +1,8 @@
 // The penny machine: pennies that turn up one after the other, pulls by the odds of its table, and a machine that gets better.
-#include "game/penny_machine/penny_machine.h"
+#include "server/penny_machine.h"
 
 #include "engine/record/describe.h"
+#include "game/penny_machine/penny_machine.h"
 #include "server/draw.h"
 #include "server/rewards.h"
 
@@ -130,3 +131,9 @@ const Answer<BuySpeedUp> kSpeedUp = [](Player& player, const BuySpeedUp&) {
   return true;
 };
 }  // namespace
+
+void GivePennies(Player& player, int amount) {
+  MachineState state = StateOf(player);
+  state.energy += amount;
+  player.Set(kMachine, state);
+}

@@ -28,6 +28,12 @@ std::string Player::BuyOnce(const Receipt& receipt, const std::string& user, con
   return answer;
 }
 
+void KeepOpen(Player& player, const Receipt& receipt) {
+  auto open = player.Get<std::vector<OpenPurchase>>(kOpen);
+  open.push_back({receipt, {}});
+  player.Set(kOpen, open);
+}
+
 std::vector<Receipt> OpenPurchasesOf(const Player& player) {
   std::vector<Receipt> receipts;
   for (const OpenPurchase& one : player.Get<std::vector<OpenPurchase>>(kOpen)) receipts.push_back(one.receipt);

@@ -3,4 +3,6 @@
 #include "server/server.h"
 
 std::vector<Receipt> OpenPurchasesOf(const Player& player);
+// One that nobody has asked for.
+void KeepOpen(Player& player, const Receipt& receipt);
 void ClosePurchases(Player& player, const std::string& save);

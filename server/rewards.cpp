@@ -3,6 +3,22 @@
 #include "server/bingo.h"
 #include "server/cards.h"
 #include "server/lootboxes.h"
+#include "server/penny_machine.h"
+#include "server/purchases.h"
+#include "server/streak.h"
+
+Receipt Pay(Player& player, std::vector<Reward> rewards) {
+  for (Reward& reward : rewards) reward.IsKept = Grant(player, reward);
+  return {.Goods = ToJson(rewards)};
+}
+
+Receipt PayUnasked(Player& player, std::vector<Reward> rewards) {
+  Receipt receipt = Pay(player, std::move(rewards));
+  receipt.Id = Secret(24);
+  receipt.Place = kRewardPlace.Place;
+  KeepOpen(player, receipt);
+  return receipt;
+}
 
 bool Grant(Player& player, const Reward& reward) {
   switch (reward.Type) {
@@ -14,6 +30,9 @@ bool Grant(Player& player, const Reward& reward) {
     case ERewardType::Lootbox: GiveLootbox(player, reward.Id, reward.Count()); break;
     case ERewardType::BingoItem: GiveBingoItem(player, reward.Id, reward.Count()); break;
     case ERewardType::Card: GiveCard(player, reward.Id, reward.Count()); break;
+    case ERewardType::Energy: GivePennies(player, reward.Count()); break;
+    case ERewardType::FreezeDay: GiveFreezeDays(player, reward.Count()); break;
+    case ERewardType::Usdt: player.Credit("USDT", reward.Amount); break;
     default: return false;
   }
   return true;

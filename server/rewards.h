@@ -1,9 +1,18 @@
-// Whatever a player wins, by the same tables as in the game.
+// Whatever a player wins, by the same tables as in the game. What the server keeps it credits itself; the receipt names that,
+// and all that the game is to hand over, which `claims_` does there (game/core/rewards/claims.h).
+//
+//   done.receipt = Pay(player, {{ERewardType::Hard_Currency, 10}});               // in the answer to a claim
+//   player.Tell<StreakReward>({days, is_best, PayUnasked(player, {{ERewardType::FreezeDay}})});
 #pragma once
 #include "game/core/rewards/rewards.h"
 #include "server/server.h"
 
-// False for what the game keeps itself: coins, boxes, boosts.
+// The request has a receipt too: by that one the reward is paid once, however often it is asked for.
+Receipt Pay(Player& player, std::vector<Reward> rewards);
+// Where nobody has asked. A game that doesn't hear of it finds it at its next start.
+Receipt PayUnasked(Player& player, std::vector<Reward> rewards);
+
+// For what is shown in another way, or later. False for what the game keeps itself: coins, boxes, boosts.
 bool Grant(Player& player, const Reward& reward);
 // A row of GameRewardsDatabase.
 bool Grant(Player& player, ERewardType type, int game_reward);

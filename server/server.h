@@ -165,6 +165,8 @@ class Answer {
         return ToJson(bought);
       });
     } else {
+      constexpr bool pays = requires { std::declval<typename R::Reply>().receipt; };
+      static_assert(!pays, "the request needs a receipt, too");
       return ToJson(value());
     }
   }

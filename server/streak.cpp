@@ -145,3 +145,9 @@ void CompleteDay(Player& player) {
   player.Set("streak", streak);
   player.Tell<StreakReward>({rewards, BonusOf(streak) == kHighestBonus});
 }
+
+void GiveFreezeDays(Player& player, int amount) {
+  auto streak = player.Get<Streak>("streak");  // as it was kept: a day that seems to be missed may be the clock's fault
+  streak.freezeDays += amount;
+  player.Set("streak", streak);
+}

@@ -6,6 +6,7 @@
 
 #include "game/board/board.h"
 #include "game/core/profile/profile.h"
+#include "game/core/rewards/claims.h"
 #include "game/core/save/progress.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
@@ -25,9 +26,8 @@ struct Week : WholeGame {
   void TakeWhatLiesAbout() {
     for (const auto& errand : Get<QuestsService>().Quests()) {
       if (!errand->IsDone() || errand->IsClaimed || errand->Row.StatusLevel) continue;
-      const Receipt receipt = Get<Paying>().NewReceipt(QuestsService::kPlace);
-      Get<WebSockets>().Send(CompleteTask{.taskId = errand->What.QuestId, .receipt = receipt});
-      return;
+      Get<Claims>().Claim(CompleteTask{.taskId = errand->What.QuestId});
+      return Wait(0.05);  // nothing can be touched before the answer
     }
     for (const UnitShopEntity& item : Get<UnitShopService>().Items()) {
       if (item.Get<ShopItemType>() == EShopItemType::Free) return Get<UnitShopService>().FreeItem(item.Get<Id>());

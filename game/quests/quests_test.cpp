@@ -2,6 +2,7 @@
 
 #include "game/board/board.h"
 #include "game/core/messages/messages.h"
+#include "game/core/paying/paying.h"
 #include "game/core/profile/requests.h"
 #include "game/core/theme/theme.h"
 #include "game/hud/hud.h"

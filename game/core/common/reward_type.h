@@ -19,6 +19,8 @@ enum class ERewardType {
   SpinKey = 10,
   Energy = 11,
   BingoItem = 12,
+  Usdt = 13,
+  FreezeDay = 14,
 };
 // A number that stands for none is Unknown.
 void ReadValue(const Json& json, ERewardType& type);

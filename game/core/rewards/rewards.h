@@ -28,9 +28,13 @@ struct Reward {
   int Id = 0;                       // which one of its kind: a lootbox, a card
   std::string Picture = {};         // where it has a look of its own
   int SkillId = 0, SkillLevel = 0;  // the skill that brings it, in the place of a giver
+  bool IsKept = false;              // by the server, which has credited it already
 
   int Count() const { return static_cast<int>(Amount.ToInt64()); }
 };
+
+// On the receipts of rewards, wherever they come from.
+inline constexpr HardPlace kRewardPlace{"reward"};
 
 // A reward as the player sees it.
 struct Prize {
@@ -120,6 +124,7 @@ class GameRewardsDatabase : public Table<GameRewardsVo> {
 class Rewards {
  public:
   bool CanGive(ERewardType type) const { return FindGiver(type); }
+  bool CanGive(const Reward& reward) const { return reward.SkillId || CanGive(reward.Type); }
   // The reward that a row of GameRewardsDatabase stands for.
   Reward Of(ERewardType type, int game_reward) const { return table_.Of(type, game_reward, variables_); }
   Prize Look(const Reward& reward) const;

@@ -1,0 +1,45 @@
+#include "game/core/rewards/claims.h"
+
+#include "engine/log.h"
+#include "game/core/app/feature.h"
+#include "game/core/sound/sounds.h"
+
+void Claims::OnScopeStart() {
+  goods_ = paying_.Deliver<std::vector<Reward>>(kRewardPlace, [this](std::vector<Reward> rewards) {
+    // At a start the balances have been loaded, with all that the server keeps.
+    if (!is_answer_) std::erase_if(rewards, [](const Reward& one) { return one.IsKept; });
+    std::vector<Prize> prizes = GiveAll(rewards);
+    if (is_answer_) {
+      prizes_ = std::move(prizes);
+    } else {
+      rewards_.Show(std::move(prizes));
+    }
+  });
+}
+
+bool Claims::Begin() {
+  if (!paying_.SignInCheck()) return false;
+  vibration_.StartVibration(EVibrationType::Short);
+  return true;
+}
+
+std::vector<Prize> Claims::Give(const Receipt& receipt) {
+  is_answer_ = true;
+  paying_.Arrive({receipt.Id, std::string(kRewardPlace.Place), receipt.Goods});
+  is_answer_ = false;
+  return std::exchange(prizes_, {});
+}
+
+// All or nothing: what only a later version of the game can give waits for that, together with the rest.
+std::vector<Prize> Claims::GiveAll(const std::vector<Reward>& rewards) {
+  for (const Reward& reward : rewards) {
+    if (!rewards_.CanGive(reward)) throw std::out_of_range("[Claims] nobody can give " + NameOf(reward.Type));
+  }
+  std::vector<Prize> prizes;
+  for (const Reward& reward : rewards) Guarded("Claims", [&] { prizes.push_back(rewards_.Give(reward)); });
+  return prizes;
+}
+
+namespace {
+const Feature kClaims{"claims", nullptr, [](Scope& game) { game.Bind<Claims>(); }};
+}  // namespace
