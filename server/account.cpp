@@ -6,6 +6,7 @@
 
 #include "engine/log.h"
 #include "game/core/profile/requests.h"
+#include "server/memberships.h"
 #include "server/purchases.h"
 #include "server/referrals.h"
 #include "server/streak.h"
@@ -109,6 +110,7 @@ const Answer<GetUserInfo> kGetUserInfo = [](Player& player, const GetUserInfo&) 
     Begin(player);
   }
   const auto code = player.Get<std::string>("refCode");
+  const RunningMembership membership = MembershipOf(player);
   return {.email = player.Get<std::string>(Player::kEmail),
           .isAuthorized = player.IsAuthorized(),
           .refLink = "https://velmora.example/?r=" + code,
@@ -116,7 +118,8 @@ const Answer<GetUserInfo> kGetUserInfo = [](Player& player, const GetUserInfo&) 
           .hasReferrer = !player.Get<std::string>("referrer").empty(),
           .nickname = player.Nickname(),
           .science = player.Get<std::int64_t>(Player::kScience),
-          .membershipId = player.Membership()};
+          .membershipId = membership.Id,
+          .membershipEnd = membership.EndMs};
 };
 
 const Answer<GetUserNickname> kNickname = [](Player& player, const GetUserNickname&) -> NicknameValue {

@@ -7,6 +7,7 @@
 #include "game/core/economy/requests.h"
 #include "game/core/paying/science.h"
 #include "game/offline/offline.h"
+#include "game/ranks/ranks.h"
 #include "server/section.h"
 
 namespace {
@@ -14,6 +15,9 @@ BalancesWithRoundingValue BalancesOf(const Player& player) {
   BalancesWithRoundingValue value;
   static const Table<HardCurrencyKeysVo> keys;
   for (const HardSettingsVo& one : keys->settings) value.tickers.push_back({one.Key, player.Balance(one.Key)});
+  for (const std::string_view ticker : {kRankAirdropTicker, kRankPointsTicker}) {
+    value.tickers.push_back({std::string(ticker), player.Balance(ticker)});
+  }
   return value;
 }
 const Answer<GetMyBalancesWithRounding> kBalances = [](Player& player, const GetMyBalancesWithRounding&) {

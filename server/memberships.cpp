@@ -1,9 +1,74 @@
-// How many memberships are left to sell.
-#include "game/core/memberships/requests.h"
-#include "server/server.h"
+#include "server/memberships.h"
+
+#include "engine/record/describe.h"
+#include "game/core/memberships/memberships.h"
 
 namespace {
-const Answer<GetAvailableMemberships> kMemberships = [](Player& player, const GetAvailableMemberships&) {
+struct AddedMembership {
+  int id = 0;
+  std::int64_t ms = 0, since = 0;  // how long it runs, and when the player got it
+};
+}  // namespace
+RECORD(AddedMembership, id, ms, since)
+
+namespace {
+constexpr std::string_view kAdded = "memberships.added";
+
+struct Left {
+  int id, level;
+  std::int64_t ms;
+};
+
+int LevelOf(int id) {
+  static const Table<StatusMembershipVo> memberships;
+  return StatusLevelOf(memberships, id);
+}
+
+// What is left now, the best first. Nothing of this is kept: a clock that is wrong today takes no day away.
+std::vector<Left> LeftOf(const Player& player) {
+  std::vector<Left> left;
+  std::int64_t until = 0;
+  const auto pass = [&](std::int64_t now) {
+    std::int64_t ms = std::max<std::int64_t>(now - until, 0);
+    while (!left.empty() && left.front().ms <= ms) {
+      ms -= left.front().ms;
+      left.erase(left.begin());
+    }
+    if (!left.empty()) left.front().ms -= ms;
+    until = std::max(until, now);
+  };
+  for (const AddedMembership& one : player.Get<std::vector<AddedMembership>>(kAdded)) {
+    pass(std::min(one.since, player.NowMs()));
+    const auto same = std::ranges::find(left, one.id, &Left::id);
+    if (same != left.end()) {
+      same->ms += one.ms;
+    } else {
+      const int level = LevelOf(one.id);
+      left.insert(std::ranges::find_if(left, [level](const Left& other) { return other.level < level; }),
+                  {one.id, level, one.ms});
+    }
+  }
+  pass(player.NowMs());
+  return left;
+}
+
+// How many are left to sell.
+const Answer<GetAvailableMemberships> kAvailable = [](Player& player, const GetAvailableMemberships&) {
   return player.Get<AvailableMembershipsValue>("memberships");
 };
 }  // namespace
+
+RunningMembership MembershipOf(const Player& player) {
+  const std::vector<Left> left = LeftOf(player);
+  if (left.empty()) return {};
+  return {left.front().id, player.NowMs() + left.front().ms};
+}
+
+int Player::Membership() const { return MembershipOf(*this).Id; }
+
+void AddMembership(Player& player, int id, int days) {
+  if (!LevelOf(id) || days <= 0) throw std::out_of_range("no days of membership " + std::to_string(id));
+  auto added = player.Get<std::vector<AddedMembership>>(kAdded);
+  added.push_back({id, days * kDayMs, player.NowMs()});
+  player.Set(kAdded, added);
+}

@@ -3,6 +3,7 @@
 #include "server/bingo.h"
 #include "server/cards.h"
 #include "server/lootboxes.h"
+#include "server/memberships.h"
 #include "server/penny_machine.h"
 #include "server/purchases.h"
 #include "server/streak.h"
@@ -32,6 +33,7 @@ bool Grant(Player& player, const Reward& reward) {
     case ERewardType::Card: GiveCard(player, reward.Id, reward.Count()); break;
     case ERewardType::Energy: GivePennies(player, reward.Count()); break;
     case ERewardType::FreezeDay: GiveFreezeDays(player, reward.Count()); break;
+    case ERewardType::Membership: AddMembership(player, reward.Id, reward.Count()); break;
     case ERewardType::Usdt: player.Credit("USDT", reward.Amount); break;
     default: return false;
   }

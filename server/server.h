@@ -71,7 +71,7 @@ class Player {
 
   // What several files read or write.
   static constexpr std::string_view kBestUnit = "bestUnit";  // that the game has spoken of
-  static constexpr std::string_view kEmail = "email", kMembership = "membership", kNickname = "nickname",
+  static constexpr std::string_view kEmail = "email", kNickname = "nickname",
                                     kPlace = "place",  // on the map
       kScience = "science";
   std::string Nickname() const { return Get<std::string>(kNickname); }
@@ -91,7 +91,7 @@ class Player {
 
   bool IsAuthorized() const { return Get<bool>("authorized"); }
   static constexpr int kPlainMembership = 2;
-  int Membership() const { return Get<int>(kMembership, kPlainMembership); }
+  int Membership() const;  // that runs now (server/memberships.h)
   // Refuses what only a signed-in player may do.
   void NeedAccount() const;
 

@@ -21,6 +21,7 @@ enum class ERewardType {
   BingoItem = 12,
   Usdt = 13,
   FreezeDay = 14,
+  Membership = 15,  // so many days of it
 };
 // A number that stands for none is Unknown.
 void ReadValue(const Json& json, ERewardType& type);

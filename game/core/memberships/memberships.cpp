@@ -8,6 +8,8 @@
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
 #include "game/core/loading/message_listener.h"
+#include "game/core/profile/requests.h"
+#include "game/core/rewards/rewards.h"
 #include "game/core/windows/signals.h"
 #include "game/core/windows/toast.h"
 
@@ -64,7 +66,13 @@ MembershipService::MembershipService() {
     if (profile_.Has<MembershipId>()) SetStatus(profile_.Get<MembershipId>());
   };
   systems_.Start("PlayerProfileMembershipSystem", follow);
-  systems_.Changed<MembershipId>(Scope::Current().Get<PlayerProfileContext>(), "PlayerProfileMembershipSystem", follow);
+  systems_.Changed<MembershipId>(profile_, "PlayerProfileMembershipSystem", follow);
+  listens_ += profile_.Watch<MembershipEnd>([this](std::int64_t end) { ask_ms_ = end ? time_.WhenToAsk(end) : 0; });
+  listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
+    if (!ask_ms_ || now < ask_ms_) return;
+    ask_ms_ = time_.WhenToAsk(ask_ms_);  // if that comes to nothing
+    server_.Send(GetUserInfo{});
+  });
 }
 
 void MembershipService::SetStatus(int id) {
@@ -108,6 +116,20 @@ void MembershipService::BuyStatus(int id, const std::string& product) {
 }
 
 namespace {
+// The server keeps its days, and says which one runs.
+class MembershipGiver : public RewardGiver {
+ public:
+  MembershipGiver() : RewardGiver(ERewardType::Membership) {}
+  void Describe(const Reward& reward, Prize& prize) const override {
+    prize.Picture = statuses_.First(&StatusVo::Id, reward.Id, "[StatusesDatabase] Model not found id: {0}").Icon;
+  }
+  void Give(const Reward&) override { server_.Send(GetUserInfo{}); }
+
+ private:
+  const Table<StatusVo>& statuses_ = use;
+  WebSockets& server_ = use;
+};
+
 const Counted<SignalMembershipReadyToUse> kOffered{[](const SignalMembershipReadyToUse& membership) -> std::string {
   switch (membership.Type) {
     case StatusType::Silver: return "game.silverstatusavailable";
@@ -125,5 +147,8 @@ const Feature kMemberships{"memberships",
                              project.Bind<MembershipAmounts>();
                              LoadWith<GetAvailableMemberships>(project);
                            },
-                           [](Scope& game) { game.Bind<MembershipService>(); }};
+                           [](Scope& game) {
+                             game.Bind<MembershipService>();
+                             game.Bind<MembershipGiver>().As<RewardGiver>();
+                           }};
 }  // namespace

@@ -1,5 +1,8 @@
 // Memberships: what a player pays for by the month. The server says which one the player has; each brings two skills, one for
-// fares and one for the night shift.
+// fares and one for the night shift. It ends by itself, and gives way to the next one that the player has.
+//
+//   memberships_.CurrentStatus().Name
+//   if (memberships_.EndMs()) ...                   // what a Countdown takes, by the server's clock
 #pragma once
 #include "engine/device/services.h"
 #include "engine/record/table.h"
@@ -9,6 +12,7 @@
 #include "game/core/paying/paying.h"
 #include "game/core/profile/profile.h"
 #include "game/core/skills/skills.h"
+#include "game/core/time/time_provider.h"
 
 enum class StatusType { SilverTrial = 0, Standard = 1, Silver = 2, Gold = 3, Platinum = 4, WeeklySilver = 5 };
 
@@ -67,6 +71,8 @@ class MembershipService {
  public:
   MembershipService();
   const StatusVo& CurrentStatus() const { return current_; }
+  // Unix milliseconds; 0: never.
+  std::int64_t EndMs() const { return profile_.GetOr<MembershipEnd>(0); }
   EShopStatusState GetStatusActivity(int id) const;
   // Begins the purchase, or says why not.
   void BuyStatus(int id, const std::string& product);
@@ -79,13 +85,17 @@ class MembershipService {
   Store& store_ = use;
   Paying& paying_ = use;
   const AnalyticsWrapper& analytics_ = use;
-  const PlayerProfileContext& profile_ = use;
+  PlayerProfileContext& profile_ = use;
   SkillContext& skills_ = use;
   SkillService& skill_service_ = use;
   const MembershipAmounts& amounts_ = use;
   const Table<StatusVo>& statuses_ = use;
   const Table<StatusMembershipVo>& offers_ = use;
   const Table<StatusGameplayBonusVo>& bonuses_ = use;
+  WebSockets& server_ = use;
+  TimeProvider& time_ = use;
   StatusVo current_;
   StatusGameplayBonusVo bonus_;  // at work
+  std::int64_t ask_ms_ = 0;      // then the server knows which is the next
+  Listenings listens_;
 };

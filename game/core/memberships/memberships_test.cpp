@@ -6,6 +6,8 @@
 #include "game/core/app/app.h"
 #include "game/core/windows/signals.h"
 #include "game/core/windows/toast.h"
+#include "server/memberships.h"
+#include "server/testing.h"
 
 namespace {
 constexpr int kStandard = 2, kSilver = 3, kGold = 4, kPlatinum = 5, kWeek = 6;
@@ -80,4 +82,25 @@ TEST_F(Memberships, AreSoldToWhoIsSignedInAndHasNone) {
   EXPECT_EQ(buy(kGold), "");
   Become(kSilver);
   EXPECT_EQ(buy(kGold), "MembershipWarning");
+}
+
+// A day of silver, one of gold, and another one of silver: gold runs first.
+TEST(MembershipsOfTheServer, RunTheBetterFirstAndThenTheOther) {
+  WholeGame game;
+  game.Load();
+  const auto& service = game.Get<MembershipService>();
+  EXPECT_EQ(service.EndMs(), 0);
+  Player me = game.Me();
+  for (const int id : {kSilver, kGold, kSilver}) AddMembership(me, id, 1);
+  EXPECT_THROW(AddMembership(me, kStandard, 1), std::out_of_range);
+  game.Load();
+  const std::pair<int, int> days[] = {{kGold, 1}, {kSilver, 2}, {kSilver, 1}, {kStandard, 0}};
+  for (const auto& [id, left] : days) {
+    const auto& now = game.Get<MembershipService>();
+    EXPECT_EQ(now.CurrentStatus().Id, id) << left;
+    const std::int64_t ms = now.EndMs() ? now.EndMs() - game.server.NowMs() : 0;
+    EXPECT_NEAR(static_cast<double>(ms) / kDayMs, left, 0.01);
+    game.Pass(24 * 3600 + 1);
+    game.Wait(0.5);
+  }
 }

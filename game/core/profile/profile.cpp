@@ -94,6 +94,7 @@ class PlayerProfileService {
       profile_.Replace<ReferralCode>(user.refCode);
       profile_.Replace<ReferralLink>(user.refLink);
       PlayerProfileEntity& player = *profile_.Owner<PlayerProfile>();
+      player.Replace<MembershipEnd>(user.membershipEnd);
       player.Replace<MembershipId>(user.membershipId);
       player.Set<Authorized>(user.isAuthorized);
     });

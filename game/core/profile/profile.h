@@ -18,6 +18,7 @@ struct NewAccountForDevice : Flag {};  // the server knows this device under ano
 struct LocationLevel : Value<int> {};
 struct LocationMultiplier : Value<int> {};
 struct MembershipId : Value<int> {};
+struct MembershipEnd : Value<std::int64_t> {};  // unix milliseconds, by the server's clock; 0: never
 struct PlayerExperience : Value<BigInteger> {};
 struct PlayerLevel : Value<int> {};
 struct ReferralCode : Value<std::string> {};
@@ -28,8 +29,8 @@ struct TotalEarningSoftCurrency : Value<BigInteger> {};
 // MaxUnitLevel is the highest unit that the player ever merged.
 struct PlayerProfileContext
     : Context<PlayerProfileContext, Destroyed, Email, Authorized, NewAccountForDevice, PlayerProfile, LocationLevel,
-              LocationMultiplier, MaxUnitLevel, MembershipId, Nick, PlayerExperience, PlayerLevel, ReferralCode,
-              ReferralLink, SpinFreeCount, TotalEarningSoftCurrency> {};
+              LocationMultiplier, MaxUnitLevel, MembershipEnd, MembershipId, Nick, PlayerExperience, PlayerLevel,
+              ReferralCode, ReferralLink, SpinFreeCount, TotalEarningSoftCurrency> {};
 using PlayerProfileEntity = Entity<PlayerProfileContext>;
 
 // A profile as a new player has it.

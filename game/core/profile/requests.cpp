@@ -4,7 +4,8 @@
 
 RECORD(UserIdByDeviceIdValue, userId, isUnheardOf)
 REQUEST(GetUserIdByDeviceId, appId)
-RECORD(UserInfoValue, email, isAuthorized, refLink, refCode, hasReferrer, nickname, science, membershipId)
+RECORD(UserInfoValue, email, isAuthorized, refLink, refCode, hasReferrer, nickname, science, membershipId,
+       membershipEnd)
 REQUEST(GetUserInfo, userId, appId)
 RECORD(NicknameValue, nickname)
 REQUEST(GetUserNickname, userId, appId)

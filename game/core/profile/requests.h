@@ -23,6 +23,7 @@ struct UserInfoValue {
   std::string nickname;
   std::int64_t science = 0;
   int membershipId = 0;
+  std::int64_t membershipEnd = 0;  // unix milliseconds; 0: never
 };
 struct GetUserInfo {
   static constexpr Route kRoute{"brindlow", "wrapper_getUserInfo"};

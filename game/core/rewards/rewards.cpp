@@ -40,6 +40,7 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::BingoItem, "postcard", "Arsenal"},
     {ERewardType::Usdt, "purse", ""},
     {ERewardType::FreezeDay, "clock", ""},
+    {ERewardType::Membership, "star", ""},
 };
 const TypeLook& LookOf(ERewardType type) {
   for (const TypeLook& look : kLooks) {
@@ -118,6 +119,7 @@ std::string Rewards::Text(const Reward& reward) const {
   switch (reward.Type) {
     case ERewardType::Hard_Currency:
     case ERewardType::Jackpot: return "x" + prices_.GetUsdtCalculatedValue(reward.Amount).ToString();
+    case ERewardType::Membership: return reward.Amount.ToString() + " d";
     case ERewardType::Usdt: return reward.Amount.ToString() + " USDT";
     case ERewardType::SpeedBoost:
     case ERewardType::IncomeBoost:

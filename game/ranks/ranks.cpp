@@ -1,0 +1,104 @@
+#include "game/ranks/ranks.h"
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/contexts.h"
+#include "game/core/economy/balances.h"
+#include "game/core/economy/requests.h"
+#include "game/core/net/web_sockets.h"
+#include "game/referrals/requests.h"
+
+RECORD(RankAirdropMultiplierVo, Level, PointsAmountToAchieveLevel, GrowthPercentage)
+RECORD(RankAirdropSettingVo, RankPointsPerHard, BurnPointsPerHard, BurnPointsPerVorl)
+RECORD(RankAirdropValue, rankAirdropMultiplierVos, friendsMultiplierVos, rankAirdropSettingVo)
+TABLE(RankAirdropValue, "RankAirdrop")
+
+namespace {
+template <class T>
+std::vector<T> PartOf(const std::vector<RankAirdropValue>& section, std::vector<T> RankAirdropValue::*part) {
+  for (const RankAirdropValue& row : section) {
+    if (!(row.*part).empty()) return row.*part;
+  }
+  return {};
+}
+
+// As a player reads it, so that a sum is the sum of what is shown: 0.15f would be 15.000001.
+float Percent(float share) {
+  char text[32];
+  const auto end = std::to_chars(text, text + sizeof text, share * 100, std::chars_format::general, 7).ptr;
+  float shown = 0;
+  std::from_chars(text, end, shown);
+  return shown;
+}
+
+int Whole(const Decimal& amount) {
+  const Decimal most = std::numeric_limits<int>::max();
+  return static_cast<int>(std::clamp(amount, -most, most).Truncated().ToInt64());
+}
+}  // namespace
+
+int RankPointsFor(const std::vector<RankAirdropValue>& section, const Decimal& price) {
+  const auto settings = PartOf(section, &RankAirdropValue::rankAirdropSettingVo);
+  return settings.empty() ? 0 : Whole((price * settings.front().RankPointsPerHard).Rounded());
+}
+
+RankAirdropService::RankAirdropService() {
+  systems_.Changed<RankAirdropAmount>(points_, "RankAirdropAmountSystem", [this] {
+    points_.Replace<RankAirdropPercentage>(Climb(ERankLadder::Points, points_.Get<RankAirdropAmount>()));
+  });
+  systems_.Changed<RefferalAmount>(points_, "ReferralAmountSystem", [this] {
+    points_.Replace<FriendsMultiplierPercentage>(Climb(ERankLadder::Friends, points_.Get<RefferalAmount>()));
+  });
+}
+
+void RankAirdropService::OnScopeStart() {
+  points_.Create()
+      .Add<FriendsMultiplierPercentage>(0.f)
+      .Add<RankAirdropAmount>(0)
+      .Add<RankAirdropPercentage>(0.f)
+      .Add<RefferalAmount>(0);
+  const auto build = [this](ERankLadder which, const std::vector<RankAirdropMultiplierVo>& steps) {
+    for (const RankAirdropMultiplierVo& one : steps) {
+      ladders_[static_cast<int>(which)].push_back(
+          {.Level = one.Level, .Goal = one.PointsAmountToAchieveLevel, .Percent = Percent(one.GrowthPercentage)});
+    }
+  };
+  build(ERankLadder::Points, PartOf(section_.Rows(), &RankAirdropValue::rankAirdropMultiplierVos));
+  build(ERankLadder::Friends, PartOf(section_.Rows(), &RankAirdropValue::friendsMultiplierVos));
+
+  listens_ += OnSuccess<SignalBalancesWithRounding>(signals_, [this](const BalancesWithRoundingValue& balances) {
+    for (const auto& [ticker, amount] : balances.tickers) {
+      if (ticker == kRankAirdropTicker) currencies_.SetCurrency(ECurrencyType::Airdrop, amount.Whole());
+      if (ticker == kRankPointsTicker) points_.Replace<RankAirdropAmount>(Whole(amount));
+    }
+  });
+  listens_ += OnSuccess<SignalGetReferralsCount>(
+      signals_, [this](const ReferralsCountValue& friends) { points_.Replace<RefferalAmount>(friends.count); });
+  if (!server_.CheckConnection()) return;  // nobody needs to read that this failed
+  server_.Send(GetMyBalancesWithRounding{});
+  server_.Send(GetReferralsCount{});
+}
+
+float RankAirdropService::Climb(ERankLadder which, int amount) {
+  float percent = 0;
+  for (RankStep& step : ladders_[static_cast<int>(which)]) {
+    const bool reached = amount >= step.Goal;
+    step.Progress = reached ? step.Goal : amount;
+    step.IsComplete |= reached;
+    amount -= step.Progress;
+    if (step.IsComplete) percent += step.Percent;
+  }
+  return percent;
+}
+
+namespace {
+const Feature kRanks{"ranks",
+                     [](Scope& project) { project.Bind<ConfigSection<RankAirdropValue>>().As<IConfigStrategy>(); },
+                     [](Scope& game) {
+                       BindContext<RankPointsContext>(game);
+                       game.Bind<RankAirdropService>();
+                     }};
+}  // namespace

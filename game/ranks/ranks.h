@@ -1,0 +1,73 @@
+// Two ladders of steps, each worth some percent of the airdrop: one is climbed with rank points, which come with whatever is
+// bought for money, the other with friends whom the player has brought along.
+//
+//   row.rank = std::to_string(ranks_.PointsFor(price));                                  // what a card in the shop promises
+//   for (const RankStep& step : ranks_.Ladder(ERankLadder::Friends)) ...                 // as a list shows it
+//   listens_ += points_.Watch<RankAirdropPercentage>([this](float percent) { ... });     // after each look at the steps
+//
+// The server credits the points (server/ranks.h).
+#pragma once
+#include "engine/entity/context.h"
+#include "engine/number/decimal.h"
+#include "engine/scope/scope.h"
+#include "engine/signal/signal_bus.h"
+#include "game/core/common/config_section.h"
+
+class CurrencyService;
+class Systems;
+class WebSockets;
+
+struct RankAirdropMultiplierVo {
+  int Level = 0;
+  int PointsAmountToAchieveLevel = 0;  // on top of the steps before it
+  float GrowthPercentage = 0;          // 0.05 is five percent
+};
+struct RankAirdropSettingVo {
+  int RankPointsPerHard = 0, BurnPointsPerHard = 0, BurnPointsPerVorl = 0;
+};
+// The section "RankAirdrop". Its members may come in rows of their own.
+struct RankAirdropValue {
+  std::vector<RankAirdropMultiplierVo> rankAirdropMultiplierVos, friendsMultiplierVos;
+  std::vector<RankAirdropSettingVo> rankAirdropSettingVo;
+};
+
+// What the server calls the two balances.
+constexpr std::string_view kRankAirdropTicker = "AIRDROP", kRankPointsTicker = "RANK";
+
+// Rank points for something that costs so much: to the nearest whole one, halves to the even one.
+int RankPointsFor(const std::vector<RankAirdropValue>& section, const Decimal& price);
+
+struct RankAirdropAmount : Value<int> {};        // the player's rank points
+struct RefferalAmount : Value<int> {};           // the friends
+struct RankAirdropPercentage : Value<float> {};  // what full steps add: 5 is five percent
+struct FriendsMultiplierPercentage : Value<float> {};
+struct RankPointsContext : Context<RankPointsContext, Destroyed, FriendsMultiplierPercentage, RankAirdropAmount,
+                                   RankAirdropPercentage, RefferalAmount> {};
+
+enum class ERankLadder { Points, Friends };
+struct RankStep {
+  int Level = 0, Progress = 0, Goal = 0;
+  float Percent = 0;
+  bool IsComplete = false;  // and stays so for the session, also when points go
+};
+
+class RankAirdropService {
+ public:
+  RankAirdropService();
+  const std::vector<RankStep>& Ladder(ERankLadder which) const { return ladders_[static_cast<int>(which)]; }
+  int PointsFor(const Decimal& price) const { return RankPointsFor(section_.Rows(), price); }
+  void OnScopeStart();
+
+ private:
+  // Fills the steps in their order, and says what the full ones add up to.
+  float Climb(ERankLadder which, int amount);
+
+  SignalBus& signals_ = use;
+  Systems& systems_ = use;
+  WebSockets& server_ = use;
+  CurrencyService& currencies_ = use;
+  RankPointsContext& points_ = use;
+  const ConfigSection<RankAirdropValue>& section_ = use;
+  std::vector<RankStep> ladders_[2];
+  Listenings listens_;
+};

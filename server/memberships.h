@@ -1,0 +1,13 @@
+// Memberships, and how long each still runs. Of two the better one runs first, then the other.
+//
+//   AddMembership(player, 4, 30);          // 30 days of gold, on top of what the player has; a reward does the same:
+//   Pay(player, {{.Type = ERewardType::Membership, .Amount = 30, .Id = 4}});
+#pragma once
+#include "server/server.h"
+
+struct RunningMembership {
+  int Id = Player::kPlainMembership;
+  std::int64_t EndMs = 0;  // 0: never
+};
+RunningMembership MembershipOf(const Player& player);
+void AddMembership(Player& player, int id, int days);
