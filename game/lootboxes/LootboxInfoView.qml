@@ -3,6 +3,8 @@ import style
 
 PopUp {
     id: info
+    onVisibleChanged: Stage.soon = visible ? "AnimationLootboxOpenView" : ""
+    Component.onCompleted: if (visible) Stage.soon = "AnimationLootboxOpenView"
     title: view.name.text
     close: view.close
 

@@ -9,6 +9,8 @@ View {
             required property var model
             element: model.element
             anchors.fill: parent
+            readonly property bool soon: !!element && Stage.soon === element.type
+            onSoonChanged: if (soon) prepare()
         }
     }
 }

@@ -4,6 +4,7 @@ import QtQuick
 
 FrameAnimation {
     property var standing: []
+    property string soon  // the view that will open next, as far as one can tell
     property real wandered: 0  // how far the wandering ones have come, 0 to 1
     running: standing.length > 0
     onTriggered: {

@@ -12,8 +12,16 @@ Loader {
         show()
         inSight ? leave.stop() : leave.restart()
     }
+    // Beforehand, bit by bit, while the player still looks at something else.
+    function prepare() {
+        if (item || inSight) return
+        asynchronous = true
+        setSource(front.painterOf(element.type), { element: element })
+        leave.restart()
+    }
     function show() {
         if (!element || !element.active) return
+        asynchronous = false  // what was begun is finished at once
         const painter = front.painterOf(element.type)
         if (item && source === painter) item.element = element
         else setSource(painter, { element: element })
