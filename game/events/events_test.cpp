@@ -6,7 +6,7 @@
 #include "server/testing.h"
 
 namespace {
-enum Poster { Wheel, Album, Regatta };
+const std::string Wheel = "WheelPosterView.", Album = "BingoPosterView.", Regatta = "RegattaPosterView.";
 
 struct Events : testing::Test {
   void SetUp() override {
@@ -14,10 +14,10 @@ struct Events : testing::Test {
     OpenWindow(Bus(), "Events");
   }
   SignalBus& Bus() { return game.Get<SignalBus>(); }
-  const Look& See(Poster poster, const char* part) {
-    return game.player.Find("events." + std::to_string(poster) + "." + part).Seen();
+  const Look& See(const std::string& poster, const char* part) { return game.player.Find(poster + part).Seen(); }
+  EEventStyleButton Style(const std::string& poster) {
+    return static_cast<EEventStyleButton>(See(poster, "style").value);
   }
-  EEventStyleButton Style(Poster poster) { return static_cast<EEventStyleButton>(See(poster, "style").value); }
   void Unlock(EGameContentType content) {
     Bus().Fire(SignalContentUnlocked{game.Get<Table<GameContentVo>>().First(&GameContentVo::Key, content, "")});
   }
@@ -44,7 +44,7 @@ TEST_F(Events, TheWheelSaysWhenItTurnsForFree) {
 }
 
 TEST_F(Events, PostcardsFollowTheSeason) {
-  const auto counts = [&] { return game.player.Sees("events.1.timer"); };
+  const auto counts = [&] { return game.player.Sees(Album + "timer"); };
   Bus().Fire(SignalBingoSeasonState{ESeasonState::AfterActivity});
   EXPECT_TRUE(See(Album, "lock").on);
   Unlock(EGameContentType::Bingo);

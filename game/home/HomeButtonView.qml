@@ -25,7 +25,7 @@ View {
     }
     component Left: Rectangle {
         property var time
-        visible: time.active
+        visible: time.active && time.text !== ""
         width: left.implicitWidth + 10 * Theme.u; height: 18 * Theme.u; radius: height / 2
         color: Theme.ink
         Heading { id: left; text: parent.time.text; color: Theme.paper; font.pixelSize: Math.max(11, 13 * Theme.u); anchors.centerIn: parent }

@@ -61,18 +61,22 @@ View {
     }
 
     component Signs: Column {
+        id: column
         property var signs
+        property var others  // of other features
         spacing: Theme.gap
         y: Theme.topBar + Theme.gap
-        Repeater { model: signs.children; delegate: SubView { required property var model; element: model.element } }
+        Repeater { model: column.signs.children; SubView { required property var model; element: model.element } }
+        Repeater { model: column.others.children; SubView { required property var model; element: model.element } }
     }
     Item {
         width: Theme.column
         height: parent.height
         anchors.horizontalCenter: parent.horizontalCenter
-        Signs { signs: view.left; x: Theme.gap }
+        Signs { signs: view.left; others: view.leftSigns; x: Theme.gap }
         Signs {
             signs: view.right
+            others: view.rightSigns
             x: parent.width - width - Theme.gap
             PushButton {
                 element: view.dropDownButton

@@ -85,6 +85,10 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     for (const HomeButton& button : kRight) Add(button, view_.right.Add());
     for (const HomeButton& button : kDropDown) Add(button, view_.dropDown.Add());
     Add(kUnitShop, view_.unitShop);
+    std::ranges::stable_sort(signs_, {}, &IPanel::Order);
+    for (PanelOf<EHomeSide>* sign : signs_) {
+      sign->Shown.MoveTo(sign->On == EHomeSide::Left ? &view_.leftSigns : &view_.rightSigns);
+    }
     OpenDropDown(false);
     listens_ += view_.dropDownButton.OnClick([this] { OpenDropDown(true); });
     listens_ += view_.closeDropDownButton.OnClick([this] { OpenDropDown(false); });
@@ -112,10 +116,10 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
 
   void OnShow() override {
     signals_.Fire(SignalShowCurrencies{ECurrenciesHudType::Profile});
-    for (IHomeListener* listener : listeners_) listener->OnShow();
+    for (IPanel* sign : signs_) sign->OnShow();
   }
   void OnHide() override {
-    for (IHomeListener* listener : listeners_) listener->OnHide();
+    for (IPanel* sign : signs_) sign->OnHide();
   }
   void OnDragging(bool dragging) override {
     view_.trashBin.SetActive(dragging);
@@ -228,7 +232,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   const Table<GameSettingVo>& settings_ = use;
   const LevelLocationsDatabase& places_ = use;
   const LevelLocationSettingsDatabase& looks_ = use;
-  std::vector<IHomeListener*> listeners_ = use;
+  std::vector<PanelOf<EHomeSide>*> signs_ = use;
   std::vector<IBoostTimes*> boosts_ = use;
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
   std::vector<Shown> buttons_;

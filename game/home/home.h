@@ -2,14 +2,26 @@
 #pragma once
 #include <string>
 
-class Scope;
+#include "game/core/windows/notification_dot.h"
+#include "game/core/windows/panels.h"
 
-// Told whenever the home screen comes and goes.
-struct IHomeListener {
-  virtual ~IHomeListener() = default;
-  virtual void OnShow() = 0;
-  virtual void OnHide() = 0;
+// A sign beside the board that leads to a part of the game. Until that has opened, it wears a padlock. The home screen has a
+// row for each of its own; what comes and goes, such as an offer, hangs up its own (game/core/windows/panels.h):
+//
+//   class OfferSign : public Panel<EHomeSide, HomeButtonView> {        // or a view with a .qml of its own
+//    public:
+//     OfferSign() : Panel(EHomeSide::Left) { view_.lock.SetActive(false); }
+//     void OnScopeStart() { view_.button.SetPicture("tag"); ... }
+//   };
+//   BindPanel<OfferSign>(game);
+struct HomeButtonView : View {
+  using View::View;
+  Button button{this, "button"};
+  Image lock{this, "lock"};
+  NotificationDot notification{this, "notification"};
+  Text time{this, "time"}, mergeTime{this, "mergeTime"};  // that something of it still lasts
 };
+enum class EHomeSide { Left, Right };
 
 // How long boosts still last, in seconds. 0: there is none.
 struct IBoostTimes {

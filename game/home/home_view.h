@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/element/list.h"
 #include "game/board/board.h"
+#include "game/home/home.h"
 #include "game/hud/hud.h"
 
 struct FastBuyView : View {
@@ -10,15 +11,6 @@ struct FastBuyView : View {
   Text price{this, "price"};
   Number saved{this, "saved"};  // how much of the price there is, 0 to 1
   LevelBadgeView level{this, "level"};
-};
-
-// A sign that leads to a part of the game. Until that has opened, it wears a padlock.
-struct HomeButtonView : View {
-  using View::View;
-  Button button{this, "button"};
-  Image lock{this, "lock"};
-  NotificationDot notification{this, "notification"};
-  Text time{this, "time"}, mergeTime{this, "mergeTime"};  // that something of it still lasts
 };
 
 struct HomeView : View {
@@ -32,6 +24,7 @@ struct HomeView : View {
   Text nextLevelText{this, "nextLevelText"};
 
   List<HomeButtonView> left{this, "left"}, right{this, "right"};
+  View leftSigns{this, "leftSigns"}, rightSigns{this, "rightSigns"};  // those of other features, below
   Button dropDownButton{this, "dropDownButton"};
   NotificationDot dropDownNotification{this, "dropDownNotification"};
   List<HomeButtonView> dropDown{this, "dropDown"};  // what one needs less often

@@ -1,10 +1,17 @@
-// A poster. What there is to do today moves in it.
+// The poster of a game that comes and goes. What is put in moves on its drawing, which is 400 by 150 of its own points `s`:
+//
+//   Poster {
+//       id: poster
+//       Picture { name: "wheel"; width: 112 * poster.s; x: 244 * poster.s }
+//   }
 import QtQuick
-import style
 
 View {
     id: poster
     readonly property bool calls: view.style.value === 1  // there is something for the player
+    readonly property bool moves: calls && visible
+    readonly property alias s: scene.s
+    default property alias content: moving.data
     readonly property bool closed: view.style.value === 2
     readonly property color paper: calls ? Theme.butter : Theme.panel
     readonly property color ink: calls ? Theme.ink : Theme.text
@@ -21,61 +28,10 @@ View {
             width: 400 * s; height: 150 * s
             anchors.centerIn: parent
             Picture { name: view.open.picture; width: 620 * scene.s; height: parent.height; anchors.centerIn: parent }
-            Loader {
-                anchors.fill: parent
-                sourceComponent: ({ event_wheel: wheel, event_post: cards, event_regatta: boats })[view.open.picture]
-            }
+            Item { id: moving; anchors.fill: parent }
         }
         Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
         Rectangle { anchors.fill: parent; visible: poster.closed; color: Theme.dark ? "#90141d30" : "#90dce6e6" }
-    }
-    Component {
-        id: wheel
-        Picture {
-            name: "wheel"
-            width: 112 * scene.s; height: width
-            x: 300 * scene.s - width / 2; y: 8 * scene.s
-            NumberAnimation on rotation { running: poster.calls && poster.visible; from: 0; to: 360; duration: 9000; loops: Animation.Infinite }
-        }
-    }
-    Component {
-        id: cards
-        Item {
-            Repeater {
-                model: 3
-                Item {
-                    id: card
-                    required property int index
-                    x: (160 + 72 * index) * scene.s; y: [23, 30, 26][index] * scene.s
-                    width: 62 * scene.s; height: width
-                    transformOrigin: Item.Top
-                    rotation: [4, -2, -5][index]
-                    Postcard { anchors.fill: parent; anchors.topMargin: 4 * scene.s; picture: "postcard" + [2, 5, 7][card.index]; rarity: card.index }
-                    Rectangle { width: 5 * scene.s; height: 13 * scene.s; radius: 2 * scene.s; anchors.horizontalCenter: parent.horizontalCenter; y: -3 * scene.s; color: "#e5533d" }
-                    SequentialAnimation on rotation {  // the wind wants them
-                        running: poster.calls && poster.visible
-                        loops: Animation.Infinite
-                        NumberAnimation { to: 9; duration: 500 + 60 * card.index; easing.type: Easing.InOutSine }
-                        NumberAnimation { to: -7; duration: 560; easing.type: Easing.InOutSine }
-                    }
-                }
-            }
-        }
-    }
-    Component {
-        id: boats
-        Item {
-            Repeater {
-                model: 3
-                Picture {
-                    required property int index
-                    name: ["unit28", "unit17", "unit13"][index]
-                    width: [58, 76, 104][index] * scene.s; height: width
-                    x: [262, 76, 160][index] * scene.s; y: [38, 56, 32][index] * scene.s
-                }
-            }
-            Rectangle { x: -110 * scene.s; y: 121 * scene.s; width: 620 * scene.s; height: 29 * scene.s; color: "#2e6488" }
-        }
     }
 
     Item {

@@ -1,0 +1,61 @@
+#include "engine/entity/systems.h"
+#include "game/bingo/bingo.h"
+#include "game/core/app/feature.h"
+#include "game/core/net/web_sockets.h"
+#include "game/events/events.h"
+
+struct BingoPosterView : EventsItemView {};
+
+namespace {
+class BingoPoster : public EventPoster<BingoPosterView> {
+ public:
+  BingoPoster()
+      : EventPoster(EEventElementType::Bingo, {.Content = EGameContentType::Bingo,
+                                               .Button = "BingoButton",
+                                               .Picture = "event_post",
+                                               .Closed = "Ui.Events.BingoDescription.Closed",
+                                               .Window = "BingoWindow",
+                                               .Click = "bingo"}) {
+    systems_.Changed<Timer>(cards_, "BingoButtonEventHandler", [this] { Show(); });
+  }
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalBingoSeasonState>([this](const SignalBingoSeasonState& season) {
+      season_ = season.BingoSeasonState;
+      Show();
+    });
+    listens_ += signals_.On<SignalBingoReadyForCraft>([this](const SignalBingoReadyForCraft& line) {
+      line_ready_ = line.IsReadyForCraft;
+      Show();
+    });
+    Show();
+  }
+
+ private:
+  using Style = EEventStyleButton;
+  void Show() {
+    const std::int64_t end = cards_.Has<bingo::SeasonState>() ? cards_.Owner<bingo::SeasonState>()->GetOr<Timer>(0) : 0;
+    switch (season_) {
+      case ESeasonState::InProgress:
+        return Say({line_ready_ ? Style::NotificationState : Style::OpenState,
+                    "Ui.Events.BingoDescription.InProgressState", end});
+      case ESeasonState::AfterActivity:
+        return Say({Style::ClosedState, "Ui.Events.BingoDescription.AfterActivityState", end});
+      default: return Say({Style::ClosedState, "Ui.Events.BingoDescription.ClosedState"});
+    }
+  }
+  void Open() override {  // the album as it is by now
+    answer_ = server_.Ask(GetBingoData{}, [this](const SignalBingoData&) { EventPoster::Open(); });
+  }
+
+  Systems& systems_ = use;
+  BingoNFTContext& cards_ = use;
+  WebSockets& server_ = use;
+  SignalBus& signals_ = use;
+  ESeasonState season_ = ESeasonState::Closed;
+  bool line_ready_ = false;
+  Listening answer_;
+  Listenings listens_;
+};
+
+const Feature kPoster{"bingo poster", nullptr, [](Scope& game) { BindPanel<BingoPoster>(game).Order(-10); }};
+}  // namespace
