@@ -111,7 +111,7 @@ void LootboxService::TellAnalytics(const OpenLootboxValue& found) const {
   if (jackpot > 0) tell("jackpot", found.JackpotReward);
   if (zirn > 0) tell("hardCurrency", zirn.ToString());
   for (const BingoItemReward& item : found.BingoItemRewards) {
-    for (int i = 0; i < item.amount; ++i) tell("bingoItem", "itemId" + std::to_string(item.id));
+    for (int i = 0; i < OneByOne(item.amount); ++i) tell("bingoItem", "itemId" + std::to_string(item.id));
   }
 }
 

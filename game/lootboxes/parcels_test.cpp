@@ -316,6 +316,13 @@ TEST_F(Parcels, FiftyAtOnceAreFiftyRequests) {
   sell(before);
 }
 
+TEST_F(Parcels, AbsurdCountsHoldNoFrame) {
+  const std::clock_t before = std::clock();
+  game.Me().Tell<OpenLootbox>({.LootboxId = kBottle, .BingoItemRewards = {{1, 2'000'000'000}}});
+  game.Wait(1);
+  EXPECT_LT(std::clock() - before, 10 * CLOCKS_PER_SEC);
+}
+
 TEST_F(Parcels, WhatNobodyKnowsIsPassedOver) {
   LogLines log;
   game.Me().Tell<OpenLootbox>({.LootboxId = 99, .ScienceReward = 5, .CardRewards = {{77, 1}}});

@@ -215,13 +215,14 @@ Prize SlotMachineService::GiveIncomeBoost(bool small) {
 
 Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
   const auto type = static_cast<Type>(won.rewardType);
+  const int bet = OneByOne(won.energySpent);
   const auto give = [&]() -> Prize {
     switch (type) {
       case Type::Unit:
       case Type::GoldSmall:
       case Type::GoldMedium:
-      case Type::GoldLarge: return GiveByPrices(type, won.energySpent);
-      case Type::SpeedUp: return GiveTailwind(won.energySpent);
+      case Type::GoldLarge: return GiveByPrices(type, bet);
+      case Type::SpeedUp: return GiveTailwind(bet);
       case Type::ModifierSmall:
       case Type::ModifierLarge: return GiveIncomeBoost(type == Type::ModifierSmall);
       // The server has credited these, and says how much.

@@ -204,6 +204,14 @@ TEST_F(PennyMachine, IsFreeAgainWhenTheServerRefuses) {
   Pull(Type::None);
 }
 
+TEST_F(PennyMachine, StandsStillForNoAbsurdBet) {
+  game.Me().Tell<UseSlotMachine>({.rewardType = static_cast<int>(Type::Unit), .energySpent = 2'000'000'000});
+  game.Frame();
+  game.Frame();
+  EXPECT_GT(Boxes(), 0);
+  EXPECT_LT(Boxes(), 10'000);
+}
+
 TEST_F(PennyMachine, LosesNothingWithTheLineAndIsFreeAgain) {
   for (const bool heard : {false, true}) {
     SCOPED_TRACE(heard);

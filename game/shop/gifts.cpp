@@ -28,7 +28,7 @@ class GiftBoxes {
   // In a golden one is the best that coins buy.
   void Add(EBoxType type, int count) {
     const auto sold = SoldForCoins(shop_);
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < OneByOne(count); ++i) {
       if (sold.empty()) {  // the shop has yet to open
         boxes_.CreateBoxForQueue(type);
       } else {

@@ -11,6 +11,7 @@
 //   game.Bind<CoinsGiver>().As<RewardGiver>();
 //   game.Bind<SendingGiver<ERewardType::Lootbox, AddLootbox>>().As<RewardGiver>();   // sends AddLootbox{id, amount}
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,9 @@
 
 class SkillService;
 
+// What is handed over one by one. A server that names more has made a mistake, and the game would stand still for minutes.
+constexpr int OneByOne(std::int64_t count) { return static_cast<int>(std::clamp<std::int64_t>(count, 0, 5000)); }
+
 struct Reward {
   ERewardType Type = ERewardType::Unknown;
   // Coins are laps of the player's best tobb, hard currency is in base units (see CurrencyUtils), times are seconds.
@@ -30,7 +34,7 @@ struct Reward {
   int SkillId = 0, SkillLevel = 0;  // the skill that brings it, in the place of a giver
   bool IsKept = false;              // by the server, which has credited it already
 
-  int Count() const { return static_cast<int>(Amount.ToInt64()); }
+  int Count() const { return OneByOne(Amount.ToInt64()); }
 };
 
 // On the receipts of rewards, wherever they come from.
