@@ -18,14 +18,17 @@
 #include "game/home/home.h"
 
 namespace {
-// Seconds since this process began, with all that happened before main().
+// Seconds since the game was started, with all that happened before main(). ./play builds it first, in the same process, and
+// says when that was done.
 double SinceStart() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
+  const double seconds = static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+  if (qEnvironmentVariableIsSet("VELMORA_STARTED")) return seconds - qgetenv("VELMORA_STARTED").toDouble();
   QFile stat(QStringLiteral("/proc/self/stat"));
   if (!stat.open(QIODevice::ReadOnly)) return 0;
   const QByteArray fields = stat.readAll();
-  return now.tv_sec + now.tv_nsec / 1e9 - fields.mid(fields.lastIndexOf(')')).split(' ').value(20).toDouble() / 100;
+  return seconds - fields.mid(fields.lastIndexOf(')')).split(' ').value(20).toDouble() / 100;
 }
 
 double Megabytes() {

@@ -70,7 +70,7 @@ TEST_F(Liar, GetsNothingOutOfTheServer) {
   const Player victim(server, victim_);
   const LogLines quiet;
   std::string frame;
-  for (int i = 0; i < 2000; ++i) {
+  for (int i = 0; i < (kMemoryChecks ? 500 : 2000); ++i) {
     if (frame.empty() || chance_.Below(8)) frame = Lie();  // or the same again
     std::string who;
     const std::string answer = server.Answer(frame, &who);

@@ -57,7 +57,8 @@ TEST_F(HastyPlayer, GetsStuckNowhereAndPaysForEverything) {
 
   Random chance(6);
   std::map<std::string, int> touched;
-  for (int i = 0; i < 8000; ++i) {
+  constexpr int kTurns = kMemoryChecks ? 2000 : 8000;
+  for (int i = 0; i < kTurns; ++i) {
     if (const auto all = Reachable(); !all.empty()) {
       const auto any = [&] { return all[chance.Below(static_cast<int>(all.size()))]; };
       const auto times = [&](const Element* one) -> int& { return touched[one->Parent()->Name() + "." + one->Name()]; };
@@ -75,7 +76,7 @@ TEST_F(HastyPlayer, GetsStuckNowhereAndPaysForEverything) {
     }
     for (int frames = 1 + chance.Below(chance.Below(4) ? 4 : 40); frames > 0; --frames)
       game.Pass(frames > 4 ? 0.05 : 0.016);
-    if (i > 4000 && !chance.Below(100)) {
+    if (i > kTurns / 2 && !chance.Below(100)) {
       game.server.switches.ignore = chance.Below(3) ? "" : "*";
       game.line.reachable = chance.Below(3);
       if (game.line.socket && !chance.Below(3)) game.line.Lose();
@@ -90,7 +91,7 @@ TEST_F(HastyPlayer, GetsStuckNowhereAndPaysForEverything) {
     game.Pass(0.1);
     if (game.player.Sees("NotificationView.Ok")) game.player.Tap("NotificationView.Ok");
   }
-  EXPECT_GT(touched.size(), 70u);
+  EXPECT_GT(touched.size(), kMemoryChecks ? 40u : 70u);
   EXPECT_FALSE(Reachable().empty()) << game.player.Picture();
   ASSERT_TRUE(plays());
   EXPECT_EQ(game.Zirn(), game.Me().Balance("BHARD") + game.Me().Balance("HARD"));

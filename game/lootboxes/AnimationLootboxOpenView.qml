@@ -471,7 +471,9 @@ View {
         visible: scene.table > 0
         opacity: 1 - scene.part(0.6, 1, view.clear.value)
         readonly property int count: found.count
-        readonly property real seconds: 0.4 + 0.13 * count
+        readonly property real each: view.each.value
+        readonly property real landing: view.landing.value
+        readonly property real seconds: landing + each * count
         readonly property int columns: count > 9 ? 4 : count === 4 || count === 2 ? 2 : Math.min(3, Math.max(1, count))
         readonly property int rows: Math.ceil(count / columns)
         readonly property real step: Math.min((Theme.column - 2 * Theme.margin) / columns, (height - 190 * Theme.u) / Math.max(rows, 1) / 1.26, 148 * Theme.u)
@@ -493,7 +495,7 @@ View {
                 required property int index
                 readonly property int row: Math.floor(index / table.columns)
                 readonly property int beside: Math.min(table.columns, table.count - row * table.columns)
-                readonly property real arrived: scene.part(0.13 * index, 0.13 * index + 0.4, scene.table * table.seconds)
+                readonly property real arrived: scene.part(table.each * index, table.each * index + table.landing, scene.table * table.seconds)
                 readonly property real leaving: scene.part(0.5 * index / Math.max(1, table.count), 0.5 + 0.5 * index / Math.max(1, table.count), view.clear.value)
                 readonly property real toX: table.width / 2 + (index % table.columns - beside / 2) * table.step + table.step * 0.04
                 readonly property real toY: (table.height - table.rows * table.step * 1.26) / 2 + row * table.step * 1.26
@@ -509,7 +511,7 @@ View {
                 Puff {
                     z: -1
                     anchors.fill: parent
-                    way: scene.part(0.13 * prize.index + 0.28, 0.13 * prize.index + 0.53, scene.table * table.seconds)
+                    way: scene.part(table.each * prize.index + 0.7 * table.landing, table.each * prize.index + 1.3 * table.landing, scene.table * table.seconds)
                 }
             }
         }

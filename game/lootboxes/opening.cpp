@@ -13,6 +13,7 @@
 #include "engine/record/format.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
+#include "game/core/economy/balances.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/skills/skills.h"
 #include "game/core/sound/signals.h"
@@ -86,6 +87,8 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
       view_.*phase = 0;
     }
     view_.kind = found.LootboxId;
+    view_.landing = kTable.seconds;
+    view_.each = kEach;
     view_.found.Clear();
     view_.anywhere.SetInteractable(true);
     view_.goOn.SetActive(false);

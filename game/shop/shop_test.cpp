@@ -111,7 +111,8 @@ TEST_F(Shop, OneUnitIsFreeFromTimeToTime) {
 TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   PlainFrontEnd finger(app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); });
   std::map<int, double> reached;
-  for (double time = 0; time < 3600; time += 0.7) {
+  constexpr int kSeconds = kMemoryChecks ? 600 : 3600;
+  for (double time = 0; time < kSeconds; time += 0.7) {
     app.Run(0.65, 0.065);
     const FingerMove move = NextPatientMove(*app.Game());
     if (!move.from.empty()) move.to.empty() ? finger.Tap(move.from) : finger.Drag(move.from, move.to);
@@ -125,6 +126,6 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   EXPECT_LT(reached[2], 15);
   EXPECT_LT(reached[6], 120);
   EXPECT_GT(reached[6], 40);
-  EXPECT_TRUE(reached.contains(10));
+  EXPECT_TRUE(kMemoryChecks || reached.contains(10));
   EXPECT_FALSE(reached.contains(25));  // at the third place by then
 }

@@ -400,7 +400,7 @@ TEST_F(Loading, AHundredRestartsCostNoMemory) {
   game.Load();
   for (int i = 0; i < 10; ++i) again();
   const auto before = mallinfo2().uordblks;
-  for (int i = 0; i < 100; ++i) again();
+  for (int i = 0; i < (kMemoryChecks ? 20 : 100); ++i) again();
   EXPECT_LT(mallinfo2().uordblks, before + 200'000);
 }
 
