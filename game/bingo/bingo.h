@@ -1,5 +1,5 @@
-// Postcards. They come by parcel, and each season has an album for nine of them. A line that is complete can be sent off,
-// for zirn.
+// Postcards, in code bingo items or NFTs. They come by parcel, and each season has an album for nine of them. A line that is
+// complete can be sent off, for zirn.
 //
 //   requests_.Send(GiveOutBingoNftItem{card, 2});
 #pragma once

@@ -1,6 +1,7 @@
 // What the runway gives when something was won: coins, which are worth more the further one is.
 #include "game/board/rules.h"
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/rewards/rewards.h"
 
 namespace {

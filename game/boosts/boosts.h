@@ -1,4 +1,4 @@
-// Boosts that the player starts: tailwind for the runners, and helpers who merge.
+// Speed boosts (tailwind for the runners) and temporary auto merge (hands that merge), which the player starts.
 #pragma once
 #include "engine/device/preferences.h"
 #include "game/board/board.h"

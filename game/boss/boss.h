@@ -1,5 +1,5 @@
-// The way to the next place is kept by weather with a name and a temper. Units argue with it, against the clock; the
-// player merges them into better ones meanwhile.
+// Bosses, that is bad weather: the way to the next place is kept by one with a name and a temper. Units argue with it,
+// against the clock; the player merges them into better ones meanwhile.
 //
 //   fight_.Enter();                                     // from the board: the fight begins, in a window of its own
 //   listens_ += signals_.On<SignalBossFightEnd>([this](const SignalBossFightEnd& end) {

@@ -1,4 +1,5 @@
-// The player's logbook. Features hang their part into one of its pages (game/core/windows/panels.h):
+// The career screen, called status or the logbook: the player's own page. Features hang their part into one of its pages
+// (game/core/windows/panels.h):
 //
 //   class DaysPanel : public Panel<ECareerPage, DaysPanelView> {
 //    public:

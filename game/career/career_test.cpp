@@ -1,6 +1,7 @@
 #include "game/career/career.h"
 #include "game/core/app/testing.h"
 #include "game/core/messages/messages.h"
+#include "game/core/profile/profile.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/theme/theme.h"
 #include "game/hud/hud.h"

@@ -1,5 +1,5 @@
-// Moth's dice: a tobb is staked against one like it. The higher total wins, and a tie is thrown again. The device throws for both
-// sides; without bonuses each of them wins half of the duels.
+// Unit gamble, or Moth's dice: a tobb is staked against one like it. The higher total wins, and a tie is thrown again. The
+// device throws for both sides; without bonuses each of them wins half of the duels.
 #pragma once
 #include <array>
 #include <numeric>

@@ -3,6 +3,7 @@
 #include "game/board/board.h"
 #include "game/core/ads/ads.h"
 #include "game/core/app/testing.h"
+#include "game/core/economy/balances.h"
 #include "game/core/settings/settings_service.h"
 #include "game/shop/shop.h"
 

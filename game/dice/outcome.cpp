@@ -3,6 +3,7 @@
 #include "game/core/ads/ads.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/dice/dice.h"
 #include "game/dice/dice_view.h"
 #include "game/shop/shop.h"

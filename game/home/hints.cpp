@@ -1,6 +1,7 @@
 #include "game/home/hints.h"
 
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/settings/settings_service.h"
 
 namespace {

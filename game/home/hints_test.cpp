@@ -4,6 +4,7 @@
 
 #include "game/board/testing.h"
 #include "game/core/app/testing.h"
+#include "game/core/economy/balances.h"
 #include "game/core/settings/settings_service.h"
 
 namespace {

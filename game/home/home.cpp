@@ -11,6 +11,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
+#include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/sound/sounds.h"

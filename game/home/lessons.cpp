@@ -1,4 +1,5 @@
 // What a player learns on the board: the first minute of the game.
+#include "game/core/economy/balances.h"
 #include "game/core/lessons/lessons.h"
 
 #include "game/runway/runway.h"

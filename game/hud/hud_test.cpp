@@ -1,4 +1,5 @@
 #include "game/core/app/testing.h"
+#include "game/core/economy/balances.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/hud/score_counter.h"
 #include "game/hud/signals.h"

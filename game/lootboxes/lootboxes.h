@@ -1,5 +1,5 @@
-// Lootboxes: what each kind costs, how often it is free, and what may be in it. One entity stands for each kind. Whoever gives
-// the player some says `requests_.Send(AddLootbox{kind, amount})`.
+// Lootboxes, which players know as parcels: what each kind costs, how often it is free, and what may be in it. One entity
+// stands for each kind. Whoever gives the player some says `requests_.Send(AddLootbox{kind, amount})`.
 #pragma once
 #include "engine/number/decimal.h"
 #include "game/cards/cards.h"

@@ -4,6 +4,7 @@
 #include "engine/record/format.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/time/time_provider.h"
 #include "game/core/windows/toast.h"

@@ -1,6 +1,7 @@
 #include "game/map/map.h"
 
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/loading/message_listener.h"
 #include "game/map/requests.h"
 

@@ -1,5 +1,5 @@
-// The way through the island: from one place to the next, past the weather that keeps it. Each place pays more for a lap, and
-// begins with an empty board.
+// The map of level locations, or places: the way through the island, from one place to the next, past the weather that keeps
+// it. Each place pays more for a lap, and begins with an empty board.
 //
 //   if (places_.IsCanTransition()) ...                          // the player's best unit is good enough for the next one
 //   listens_ += signals_.On<SignalNewLevelLocation>([this] ...) // the player has arrived

@@ -3,6 +3,7 @@
 #include "game/core/app/signals.h"
 #include "game/core/common/game_state.h"
 #include "game/core/counters/counters.h"
+#include "game/core/economy/balances.h"
 #include "game/core/save/save.h"
 #include "game/core/time/time_service.h"
 #include "game/offline/offline.h"

@@ -2,6 +2,7 @@
 
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/rewards/rewards.h"
 
 RECORD(TimeTravelVariables, Seconds)

@@ -1,12 +1,12 @@
 // What the runners earn in time that nobody saw pass: over night, or when a skill leaps over it.
 #pragma once
 #include "engine/time/observable.h"
-#include "game/core/economy/balances.h"
 #include "game/core/paying/paying.h"
 #include "game/core/skills/skills.h"
 #include "game/core/time/passing.h"
 #include "game/runway/runway.h"
 
+class CurrencyService;
 struct TimeTravelVariables {
   int Seconds = 0;
 };

@@ -1,5 +1,5 @@
-// The penny machine in the ferry hall: three reels, and pennies that people lose between the seats. The server says what a pull
-// brings. Merges and coins make it a better machine, of which there are 65 more.
+// The penny machine in the ferry hall, in code the slot machine: three reels, and pennies that people lose between the
+// seats. The server says what a pull brings. Merges and coins make it a better machine, of which there are 65 more.
 #pragma once
 #include "engine/entity/context.h"
 #include "engine/time/observable.h"

@@ -1,4 +1,5 @@
-// Units sent to the runway run laps, and each lap pays. A runner's unit keeps its slot on the board meanwhile.
+// The runway, or track: working units, the runners, run laps there, and each lap pays. A runner's unit keeps its slot on the
+// board meanwhile.
 #pragma once
 #include "game/board/board.h"
 #include "game/core/parameters/parameters.h"

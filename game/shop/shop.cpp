@@ -7,6 +7,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
+#include "game/core/economy/balances.h"
 #include "game/core/sound/signals.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/timer_systems.h"

@@ -1,7 +1,7 @@
-// The unit shop: every unit of the ladder is on sale as one item.
+// The unit shop, where tobbs are sold: every unit of the ladder is on sale as one item.
 #pragma once
 #include "game/board/board.h"
-#include "game/core/economy/balances.h"
+#include "game/core/economy/currency.h"
 #include "game/core/paying/paying.h"
 #include "game/core/time/time_provider.h"
 #include "game/runway/runway.h"
@@ -64,6 +64,7 @@ struct IShopScreen {
 };
 
 class AnalyticsWrapper;
+class CurrencyService;
 class LocalizationProvider;
 
 class UnitShopService {

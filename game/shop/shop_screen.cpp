@@ -5,6 +5,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
+#include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/texts/localization.h"

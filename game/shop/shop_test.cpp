@@ -1,6 +1,7 @@
 #include "game/shop/shop.h"
 
 #include "game/core/app/testing.h"
+#include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/settings/settings_service.h"

@@ -4,6 +4,7 @@
 
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
 
@@ -13,6 +14,8 @@ TABLE(ZirnConversionSettingsVo, "ZirnConversionSettingsDatabase")
 Decimal CurrencyUtils::RoundValue(const Decimal& value) const {
   return value.Truncated(std::max(settings_->RoundingAccuracy, 0)).Trimmed();
 }
+
+EHardCurrencyType CurrencyUtils::CurrentHardCurrencyType() const { return keys_->currentHardCurrencyType; }
 
 Decimal CurrencyUtils::GetUsdtCalculatedValue(const Decimal& amount) const {
   if (CurrentHardCurrencyType() == EHardCurrencyType::Hard) return GetVorlCalculatedValue(amount);

@@ -1,10 +1,12 @@
 // What prices and rewards of hard currency come to. They are written in a base unit, whose worth the server names.
 #pragma once
+#include "engine/number/decimal.h"
 #include "engine/record/table.h"
 #include "engine/scope/scope.h"
 #include "engine/time/observable.h"
-#include "game/core/economy/balances.h"
 
+enum class EHardCurrencyType;
+struct HardCurrencyKeysVo;
 struct ZirnConversionSettingsVo {
   int RoundingAccuracy = 2;  // places of the amounts that players see, pay and get
 };
@@ -26,7 +28,7 @@ class CurrencyUtils {
   Listening ShowPrice(T& element, const Decimal& amount) {
     return ZirnCoefficient.Watch([this, &element, amount] { element = GetVorlCalculatedValue(amount).ToString(); });
   }
-  EHardCurrencyType CurrentHardCurrencyType() const { return keys_->currentHardCurrencyType; }
+  EHardCurrencyType CurrentHardCurrencyType() const;
 
   // 12.34k, 1.23m, 2.14b
   static std::string FormatNumber(int number);

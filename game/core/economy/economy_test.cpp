@@ -1,9 +1,11 @@
 #include "engine/testing.h"
 #include "game/core/app/app.h"
+#include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/fake_server.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/streak/requests.h"
 

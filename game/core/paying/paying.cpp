@@ -5,6 +5,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
+#include "game/core/economy/balances.h"
 #include "game/core/save/save.h"
 #include "game/core/windows/toast.h"
 #include "game/core/windows/window.h"

@@ -25,8 +25,10 @@
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/profile/holder.h"
+#include "game/core/profile/profile.h"
 
 class AnalyticsWrapper;
+class CurrencyService;
 class WindowsController;
 
 // What the player confirms. Without a picture only the price is asked about.

@@ -2,6 +2,7 @@
 
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/texts/localization.h"
 
 RECORD(ScienceExchangeVo, Key, Price, ScienceReward, Icon)

@@ -1,6 +1,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/settings.h"
+#include "game/core/economy/balances.h"
 #include "game/core/paying/paying_view.h"
 #include "game/core/paying/science.h"
 #include "game/core/paying/zirn_packs.h"

@@ -4,6 +4,7 @@
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/game_state.h"
+#include "game/core/economy/balances.h"
 #include "game/core/skills/skills.h"
 
 RECORD(Reward, Type, Amount, Id, Picture, SkillId, SkillLevel, IsKept)

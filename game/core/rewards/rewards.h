@@ -16,6 +16,7 @@
 #include <vector>
 
 #include "engine/entity/requests.h"
+#include "engine/signal/signal_bus.h"
 #include "game/core/common/reward_type.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/skills/settings.h"

@@ -1,3 +1,5 @@
+#include "game/core/economy/balances.h"
+#include "game/core/profile/profile.h"
 #include "game/core/rewards/rewards.h"
 
 #include "game/core/app/testing.h"

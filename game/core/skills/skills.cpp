@@ -5,6 +5,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/common/game_state.h"
+#include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/time/passing.h"
 #include "game/core/time/timer_systems.h"

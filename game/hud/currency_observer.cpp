@@ -1,0 +1,13 @@
+#include "game/hud/currency_observer.h"
+
+#include "game/core/economy/balances.h"
+
+template <class T>
+void CurrencyObserver<T>::Link() {
+  using Amount = std::conditional_t<std::is_same_v<T, Decimal>, FractionalCurrencyAmount, CurrencyAmount>;
+  CurrencyEntity& balance = currencies_.GetCurrency(type_);
+  changes_ = balance.OnAdded<Amount>([this](const T& amount) { counter_.SetScore(amount); });
+  counter_.SetScore(balance.Get<Amount>());
+}
+template class CurrencyObserver<BigInteger>;
+template class CurrencyObserver<Decimal>;
