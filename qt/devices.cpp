@@ -19,6 +19,7 @@
 #include "engine/device/preferences.h"
 #include "engine/files.h"
 #include "engine/scope/scope.h"
+#include "game/core/store/play_money.h"
 
 namespace {
 QString FileOf(std::string_view sound) { return QString::fromStdString(AssetPath("sounds/" + std::string(sound))); }
@@ -109,6 +110,7 @@ class Speaker : public SoundOutput {
 
 void BindDevices(Scope& project, const std::string& folder) {
   project.Bind(std::make_unique<Preferences>(folder + "/preferences"));
+  project.Bind(std::make_unique<PlayMoneyOrders>(folder + "/orders"));
   project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(folder + "/device"));
   project.Bind<Desktop>().As<Phone>();
   project.Bind<Browser>().As<Links>();

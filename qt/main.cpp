@@ -28,6 +28,7 @@
 #include "game/core/loading/scene_loading.h"
 #include "game/core/messages/messages.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/store/play_money.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/window.h"
 #include "qt/devices.h"
@@ -127,6 +128,7 @@ int Play(QGuiApplication& qt, const Options& options) {
     if (!options.data.empty()) BindDevices(project, options.data);
     BindNetwork(project);
     project.Bind<StandInAds>().As<RewardedAds>();
+    project.Bind<PlayMoneyStore>().As<Store>();
     project.Bind(std::make_unique<Random>(seed));
   });
   for (const LanguageName& language : AllLanguages()) {

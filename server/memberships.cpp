@@ -2,6 +2,7 @@
 
 #include "engine/record/describe.h"
 #include "game/core/memberships/memberships.h"
+#include "server/store.h"
 
 namespace {
 struct AddedMembership {
@@ -56,6 +57,13 @@ std::vector<Left> LeftOf(const Player& player) {
 const Answer<GetAvailableMemberships> kAvailable = [](Player& player, const GetAvailableMemberships&) {
   return player.Get<AvailableMembershipsValue>("memberships");
 };
+
+const ProductContents kSold{"Subscription", [](Player&, const InAppProduct& product) -> std::vector<Reward> {
+                              static const Table<StatusMembershipVo> memberships;
+                              const auto& sold =
+                                  memberships.First(&StatusMembershipVo::Name, product.ProductKey, "no membership ");
+                              return {{.Type = ERewardType::Membership, .Amount = sold.Duration, .Id = sold.Id}};
+                            }};
 }  // namespace
 
 RunningMembership MembershipOf(const Player& player) {

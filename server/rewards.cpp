@@ -8,23 +8,23 @@
 #include "server/purchases.h"
 #include "server/streak.h"
 
-Receipt Pay(Player& player, std::vector<Reward> rewards) {
-  for (Reward& reward : rewards) reward.IsKept = Grant(player, reward);
+Receipt Pay(Player& player, std::vector<Reward> rewards, std::string_view zirn) {
+  for (Reward& reward : rewards) reward.IsKept = Grant(player, reward, zirn);
   return {.Goods = ToJson(rewards)};
 }
 
-Receipt PayUnasked(Player& player, std::vector<Reward> rewards) {
-  Receipt receipt = Pay(player, std::move(rewards));
+Receipt PayUnasked(Player& player, std::vector<Reward> rewards, std::string_view zirn) {
+  Receipt receipt = Pay(player, std::move(rewards), zirn);
   receipt.Id = Secret(24);
   receipt.Place = kRewardPlace.Place;
   KeepOpen(player, receipt);
   return receipt;
 }
 
-bool Grant(Player& player, const Reward& reward) {
+bool Grant(Player& player, const Reward& reward, std::string_view zirn) {
   switch (reward.Type) {
     case ERewardType::Hard_Currency:
-    case ERewardType::Jackpot: player.Credit("BHARD", reward.Amount); break;
+    case ERewardType::Jackpot: player.Credit(zirn, reward.Amount); break;
     case ERewardType::Science:
       player.Set(Player::kScience, player.Get<std::int64_t>(Player::kScience) + reward.Amount.ToInt64());
       break;

@@ -7,12 +7,14 @@
 #include "game/core/rewards/rewards.h"
 #include "server/server.h"
 
+constexpr std::string_view kWonZirn = "BHARD", kBoughtZirn = "HARD";  // only this one can leave the game
+
 // The request has a receipt too: by that one the reward is paid once, however often it is asked for.
-Receipt Pay(Player& player, std::vector<Reward> rewards);
+Receipt Pay(Player& player, std::vector<Reward> rewards, std::string_view zirn = kWonZirn);
 // Where nobody has asked. A game that doesn't hear of it finds it at its next start.
-Receipt PayUnasked(Player& player, std::vector<Reward> rewards);
+Receipt PayUnasked(Player& player, std::vector<Reward> rewards, std::string_view zirn = kWonZirn);
 
 // For what is shown in another way, or later. False for what the game keeps itself: coins, boxes, boosts.
-bool Grant(Player& player, const Reward& reward);
+bool Grant(Player& player, const Reward& reward, std::string_view zirn = kWonZirn);
 // A row of GameRewardsDatabase.
 bool Grant(Player& player, ERewardType type, int game_reward);

@@ -15,6 +15,7 @@
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/fake_server.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/store/play_money.h"
 #include "game/core/tutorial/tutorial.h"
 #include "game/core/windows/window.h"
 #include "server/server.h"
@@ -27,6 +28,7 @@ struct WholeGame {
           if (devices) devices(project);
           if (!project.Knows<Random>()) project.Bind(std::make_unique<Random>(1));  // the same each time
           if (!project.Knows<RewardedAds>()) project.Bind<StandInAds>().As<RewardedAds>();
+          if (!project.Knows<Store>()) project.Bind<PlayMoneyStore>().As<Store>();
         }) {
     app.Project().Get<TutorialSaveService>().teaches = false;  // a test that wants lessons switches them on
   }

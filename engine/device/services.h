@@ -18,7 +18,7 @@ struct StorePrice {
 struct StorePurchase {
   std::string product;
   std::string transaction;  // tells this purchase from every other
-  std::string receipt;
+  std::string account;      // whose it is: as Buy has said
 };
 
 // Where the player pays with real money.
@@ -28,7 +28,8 @@ class Store {
   virtual void Start(const std::vector<StoreProduct>& /*products*/) {}
   // Nothing for a product that the store doesn't have.
   virtual const StorePrice* Price(std::string_view /*product*/) const { return nullptr; }
-  virtual void Buy(std::string_view /*product*/) {}
+  // For this account, also when somebody else plays by the time it is paid.
+  virtual void Buy(std::string_view /*product*/, std::string_view /*account*/) {}
   // The player has what was paid for. Until then the store tells of the purchase again at each start.
   virtual void Confirm(const StorePurchase&) {}
 

@@ -111,8 +111,8 @@ void MembershipService::BuyStatus(int id, const std::string& product) {
       offers_.First(&StatusMembershipVo::Id, id, "[StatusesMembershipDatabase] Model not found id: {0}");
   LogInfo("[MembershipService] " + NameOf(offer.Type) + " is bought as " + product);
   analytics_.Event(EventKey::StatusMembership, {{"statusType", NameOf(offer.Type)}});
-  store_.Buy(product);
-  BackWindow(signals_);
+  if (payments_.IsOpen()) BackWindow(signals_);
+  payments_.BuyProduct(product);  // the store has a window of its own
 }
 
 namespace {

@@ -4,7 +4,6 @@
 //   memberships_.CurrentStatus().Name
 //   if (memberships_.EndMs()) ...                   // what a Countdown takes, by the server's clock
 #pragma once
-#include "engine/device/services.h"
 #include "engine/record/table.h"
 #include "engine/signal/signal_bus.h"
 #include "game/core/analytics/analytics.h"
@@ -12,6 +11,7 @@
 #include "game/core/paying/paying.h"
 #include "game/core/profile/profile.h"
 #include "game/core/skills/skills.h"
+#include "game/core/store/store.h"
 #include "game/core/time/time_provider.h"
 
 enum class StatusType { SilverTrial = 0, Standard = 1, Silver = 2, Gold = 3, Platinum = 4, WeeklySilver = 5 };
@@ -82,7 +82,7 @@ class MembershipService {
   SignalBus& signals_ = use;
   Systems& systems_ = use;
   Requests& requests_ = use;
-  Store& store_ = use;
+  PaymentService& payments_ = use;
   Paying& paying_ = use;
   const AnalyticsWrapper& analytics_ = use;
   PlayerProfileContext& profile_ = use;

@@ -104,6 +104,7 @@ constexpr WindowVo kGameWindows[] = {
     {"JackpotChancesWindow", "JackpotChances", PopUp, "JackpotChancesController"},
     {"JackpotWinnersWindow", "JackpotWinners", PopUp, "JackpotWinnersController"},
     {"ConfirmPurchaseWindow", "ConfirmPurchase", PopUp, "ConfirmPurchaseController"},
+    {"PlayMoneyWindow", "PlayMoney", PopUp, "PlayMoneyController"},
     {"ConfirmCraftWindow", "ConfirmCraft", PopUp, "ConfirmCraftController"},
     {"GameAppsAdWindow", "TorvaneAd", PopUp, "GameAppsAdController"},
     {"TelegramAdWindow", "TelegramAd", PopUp, "TelegramAdController"},

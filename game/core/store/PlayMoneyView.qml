@@ -1,0 +1,11 @@
+import QtQuick
+import style
+
+PopUp {
+    title: view.product.text
+    close: view.close
+
+    Heading { text: view.price.text; font.pixelSize: Theme.huge; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    Label { text: front.text("Store.PlayMoney"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    PushButton { element: view.pay; text: front.text("Store.Pay"); width: parent.width; height: Theme.touch + 10 * Theme.u }
+}

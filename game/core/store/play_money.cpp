@@ -1,0 +1,114 @@
+#include "game/core/store/play_money.h"
+
+#include "engine/log.h"
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
+
+RECORD(PlayMoneyOrder, Order, Product, Account, IsConfirmed)
+
+// Each session begins with what is still open.
+void PlayMoneyStore::Start(const std::vector<StoreProduct>& products) {
+  later_.Clear();
+  asks_ = false;
+  prices_.clear();
+  for (const StoreProduct& one : products) {
+    const InAppProduct& product = catalogue_.GetProductById(one.id);
+    const std::string price = product.Price.ToFixed(2);
+    prices_[one.id] = {price + " EUR", texts_.Find("Store.Product." + product.ProductKey), {}, "EUR", price};
+  }
+  started.Tell(!faults.never_opens);
+  if (faults.never_opens) return;
+  for (const PlayMoneyOrder& order : orders_.All()) {
+    if (!order.IsConfirmed) Tell(order);
+  }
+}
+
+const StorePrice* PlayMoneyStore::Price(std::string_view product) const {
+  const auto price = prices_.find(product);
+  return price == prices_.end() ? nullptr : &price->second;
+}
+
+void PlayMoneyStore::Buy(std::string_view product, std::string_view account) {
+  const StorePrice* price = Price(product);
+  if (!price || asks_) return;
+  asks_ = true;
+  signals_.Fire(
+      SignalPayWithPlayMoney{*price, [this, product = std::string(product), account = std::string(account)](bool yes) {
+                               asks_ = false;
+                               if (!yes || faults.refuses)
+                                 return refused.Tell(product, yes ? "the store refuses" : "the player has left");
+                               Place(product, account);
+                             }});
+}
+
+void PlayMoneyStore::Place(const std::string& product, const std::string& account) {
+  std::vector<PlayMoneyOrder> all = orders_.All();
+  all.push_back({server_.NewId(), product, account});
+  orders_.Set("orders", all);
+  orders_.Save();
+  if (!faults.seconds) return Tell(all.back());
+  later_ += timers_.After(faults.seconds, [this, order = all.back()] { Tell(order); });
+}
+
+// The server first, then the game. A product that the server doesn't know waits for another start.
+void PlayMoneyStore::Tell(const PlayMoneyOrder& order) {
+  later_ += server_.Send(TellOrder{.order = order.Order, .product = order.Product, .account = order.Account},
+                         [this, order](const Replied<TellOrder>& heard) {
+                           if (heard.Status == ErrorCode::InvalidPurchase)
+                             return LogWarning("[PlayMoneyStore] nobody sells " + order.Product);
+                           if (!heard.IsSuccess()) {  // the line was lost
+                             later_ += timers_.After(3, [this, order] { Tell(order); });
+                             return;
+                           }
+                           for (int i = 0; i < faults.times; ++i)
+                             bought.Tell({order.Product, order.Order, order.Account});
+                         });
+}
+
+void PlayMoneyStore::Confirm(const StorePurchase& purchase) {
+  std::vector<PlayMoneyOrder> all = orders_.All();
+  for (PlayMoneyOrder& order : all) order.IsConfirmed |= order.Order == purchase.transaction;
+  orders_.Set("orders", all);
+  orders_.Save();
+}
+
+struct PlayMoneyView : View {
+  Text product{this, "product"}, price{this, "price"};
+  Button pay{this, "pay"}, close{this, "close"};
+};
+
+namespace {
+class PlayMoneyController : public UiController<PlayMoneyView> {
+ public:
+  void OnScopeStart() {
+    listens_ += signals_.On<SignalPayWithPlayMoney>([this](const SignalPayWithPlayMoney& ask) {
+      answer_ = ask.Answer;
+      view_.product = ask.Price.title;
+      view_.price = ask.Price.text;
+      OpenWindow(signals_, "PlayMoneyWindow");
+    });
+    listens_ += view_.pay.OnClick([this] { Answer(true); });
+    listens_ += view_.close.OnClick([this] { Answer(false); });
+  }
+
+ private:
+  void Answer(bool yes) {
+    const auto answer = std::exchange(answer_, {});
+    if (!answer) return;  // a second tap
+    BackWindow(signals_);
+    answer(yes);
+  }
+
+  SignalBus& signals_ = use;
+  std::function<void(bool)> answer_;
+  Listenings listens_;
+};
+
+const Feature kPlayMoney{"play money",
+                         [](Scope& project) {
+                           if (!project.Knows<PlayMoneyOrders>()) project.Bind(std::make_unique<PlayMoneyOrders>());
+                         },
+                         [](Scope& game) { BindScreen<PlayMoneyController>(game); }};
+}  // namespace

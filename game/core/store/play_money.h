@@ -1,0 +1,57 @@
+// The store of a machine that has none: it takes play money. It shows what a real one would, keeps its orders in a file, and
+// tells the server of them by a request of its own.
+#pragma once
+#include "engine/device/preferences.h"
+#include "engine/device/services.h"
+#include "engine/random.h"
+#include "engine/scope/scope.h"
+#include "engine/time/timers.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/store/store.h"
+
+class LocalizationProvider;
+
+struct PlayMoneyOrder {
+  std::string Order, Product, Account;
+  bool IsConfirmed = false;  // the player has what was paid for
+};
+// Its file; in memory where nobody has bound another.
+struct PlayMoneyOrders : Preferences {
+  using Preferences::Preferences;
+  std::vector<PlayMoneyOrder> All() const { return Get<std::vector<PlayMoneyOrder>>("orders"); }
+};
+
+// The player is to say yes or no to this.
+struct SignalPayWithPlayMoney {
+  StorePrice Price;
+  std::function<void(bool)> Answer;
+};
+
+class PlayMoneyStore : public Store {
+ public:
+  void Start(const std::vector<StoreProduct>& products) override;
+  const StorePrice* Price(std::string_view product) const override;
+  void Buy(std::string_view product, std::string_view account) override;
+  void Confirm(const StorePurchase& purchase) override;
+
+  // What goes wrong, for whoever wants to see that.
+  struct Faults {
+    bool never_opens = false, refuses = false;
+    double seconds = 0;  // that each order takes
+    int times = 1;       // that it tells of an order
+  } faults;
+
+ private:
+  void Place(const std::string& product, const std::string& account);
+  void Tell(const PlayMoneyOrder& order);
+
+  PlayMoneyOrders& orders_ = use;
+  WebSockets& server_ = use;
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
+  const InAppDatabase& catalogue_ = use;
+  const LocalizationProvider& texts_ = use;
+  std::map<std::string, StorePrice, std::less<>> prices_;
+  bool asks_ = false;
+  Listenings later_;
+};

@@ -1,0 +1,139 @@
+// Paying with money, from the tap to what arrives: also when the store, the line or the game fails on the way.
+#include "game/core/store/store.h"
+
+#include "game/core/save/progress.h"
+#include "game/core/store/play_money.h"
+#include "server/asking.h"
+#include "server/purchases.h"
+#include "server/testing.h"
+
+namespace {
+constexpr const char *kZirn = "zirn_buy1_gp", *kGold = "status_gold_gp";
+
+struct Shopping : testing::Test {
+  Shopping() { Begin(); }
+  void Begin() {
+    game.Load();
+    game.Get<PlayerProfileContext>().Replace<PlayerLevel>(2);  // progress is saved from here on
+    game.Frame();
+    game.Wait(0.1);
+  }
+  void Buy(const std::string& product) {
+    game.Get<PaymentService>().BuyProduct(product);
+    game.Frame();
+    game.player.Tap("PlayMoneyView.pay");
+  }
+  Decimal Bought() { return game.Me().Balance("HARD"); }
+  std::string Orders() {
+    std::string all;
+    for (const PlayMoneyOrder& order : game.Get<PlayMoneyOrders>().All()) all += order.IsConfirmed ? "done " : "open ";
+    return all;
+  }
+  WholeGame game;
+  PlayMoneyStore& store = dynamic_cast<PlayMoneyStore&>(game.Get<Store>());
+};
+}  // namespace
+
+TEST_F(Shopping, BringsWhatWasPaidForAndRankPoints) {
+  EXPECT_EQ(game.Get<PaymentService>().PriceText(kZirn), "0.99 EUR");
+  game.Get<PaymentService>().BuyProduct(kZirn);
+  game.Frame();
+  game.player.Tap("PlayMoneyView.close");
+  EXPECT_EQ(Orders(), "");
+  Buy(kZirn);
+  ASSERT_TRUE(game.Until([&] { return Orders() == "done "; }));
+  EXPECT_EQ(Bought(), 80);
+  EXPECT_EQ(game.Zirn(), 180);
+  EXPECT_EQ(game.Me().Balance("RANK"), 10);
+  EXPECT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
+}
+
+TEST_F(Shopping, ArrivesOnceWhateverHappensOnTheWay) {
+  const struct {
+    const char* what;
+    std::function<void()> before, after;
+  } cases[] = {
+      {"the store tells of it three times", [&] { store.faults.times = 3; }, [&] { store.faults.times = 1; }},
+      {"the store takes its time", [&] { store.faults.seconds = 20; }, [&] { store.faults.seconds = 0; }},
+      {"the game begins anew before it has come", [&] { store.faults.seconds = 1e6; },
+       [&] {
+         store.faults.seconds = 0;
+         Begin();
+       }},
+      {"the server doesn't hear of it", [&] { game.server.switches.ignore = "store_orderPaid"; },
+       [&] {
+         game.Wait(5);
+         game.server.switches.ignore = "";
+       }},
+      {"the server answers late", [&] { game.slow = 17; },
+       [&] {
+         game.Wait(40);
+         game.slow = 0;
+       }},
+      {"the line dies", [&] { game.server.switches.ignore = "torvanes_lobby_collectOrder"; },
+       [&] {
+         game.Wait(1);
+         game.server.switches.ignore = "";
+         game.Load();
+       }},
+  };
+  Decimal paid;
+  std::string done;
+  for (const auto& one : cases) {
+    SCOPED_TRACE(one.what);
+    const LogLines quiet;
+    one.before();
+    Buy(kZirn);
+    one.after();
+    done += "done ";
+    EXPECT_TRUE(game.Until([&] { return Orders() == done; }, 100)) << Orders();
+    game.Wait(1);
+    paid = paid + 80;
+    EXPECT_EQ(Bought(), paid);
+    EXPECT_EQ(game.Zirn(), paid + 100);
+  }
+  Begin();
+  EXPECT_EQ(Bought(), paid);
+  EXPECT_EQ(game.Zirn(), paid + 100);
+}
+
+TEST_F(Shopping, ARefusalOrASecondTapCostsNothing) {
+  auto& payments = game.Get<PaymentService>();
+  payments.BuyProduct(kZirn);
+  payments.BuyProduct(kZirn);
+  game.Frame();
+  store.faults.refuses = true;
+  game.player.Tap("PlayMoneyView.pay");
+  game.Wait(1);
+  EXPECT_EQ(Orders(), "");
+  store.faults = {.never_opens = true};
+  Begin();
+  game.Get<PaymentService>().BuyProduct(kZirn);
+  game.Wait(1);
+  EXPECT_FALSE(game.player.Sees("PlayMoneyView"));
+  EXPECT_EQ(game.Get<PaymentService>().PriceText(kZirn), "");
+}
+
+TEST_F(Shopping, AMembershipBeginsAtOnce) {
+  Buy(kGold);
+  EXPECT_TRUE(game.Until([&] { return game.Get<PlayerProfileContext>().Get<MembershipId>() == 4; }));
+}
+
+// --- the server alone: who says what they like
+
+TEST_F(Server, PaysAnOrderOnceAndToWhoPlacedIt) {
+  const std::string ilse = Me("ilse").Id();
+  for (const char* device : {"ilse", "otto"}) Ask(GetUserInfo{}, device);
+  const auto collect = [&](const char* device, const char* order) {
+    return StatusOf(CollectOrder{.receipt = {order, "reward", {}}}, device);
+  };
+  EXPECT_EQ(collect("otto", "1"), ErrorCode::InvalidPurchase);  // the store knows nothing of it
+  EXPECT_EQ(StatusOf(TellOrder{"1", "a cloud", ilse}), ErrorCode::InvalidPurchase);
+  EXPECT_EQ(StatusOf(TellOrder{"1", kZirn, ilse}), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(TellOrder{"1", kGold, Me("otto").Id()}), ErrorCode::Success);  // the first word counts
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(collect("otto", "1"), ErrorCode::Success);
+  EXPECT_EQ(collect("ilse", "1"), ErrorCode::Success);
+  EXPECT_EQ(Me("ilse").Balance("HARD"), 80);
+  EXPECT_EQ(Me("otto").Balance("HARD"), 0);
+  EXPECT_EQ(OpenPurchasesOf(Me("ilse")).size(), 2u);  // nothing is lost when nobody hears the answer
+}
