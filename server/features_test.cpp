@@ -126,37 +126,6 @@ TEST_F(Money, ADayUnderAWrongClockBreaksNoRow) {
   EXPECT_TRUE(come(day + 30 * kDay).isStreakLost);
 }
 
-TEST_F(Money, IsWonInATournament) {
-  SetClock(kTuesday);
-  const auto info = [&] { return Ask(GetTournamentInfo{}).As<TournamentInfoValue>(); };
-  const int round = info().tournamentId;
-  const auto merge = [&](int level, int count) {
-    return StatusOf(AddPoints{.tournamentId = round, .data = ToJson(TournamentDataParams{{{level, count}}})});
-  };
-  EXPECT_FALSE(Ask(GetMyPull{}).As<PoolValue>().isPullStarted);
-  EXPECT_EQ(merge(3, 10), ErrorCode::NotAllowed);
-  EXPECT_EQ(StatusOf(TournamentRegistration{}), ErrorCode::Success);
-  EXPECT_TRUE(info().isRegistered);
-  EXPECT_EQ(merge(3, 10), ErrorCode::Success);
-  EXPECT_EQ(merge(3, -10), ErrorCode::InvalidScore);
-  EXPECT_EQ(merge(3, 501), ErrorCode::InvalidScore);
-  EXPECT_EQ(Ask(GetMyPull{}).As<PoolValue>().myPlace.score, 30);
-  for (int i = 0; i < 20; ++i) merge(10, 500);
-  EXPECT_EQ(Ask(GetMyPull{}).As<PoolValue>().places.size(), 20u);
-  EXPECT_EQ(Ask(GetMyPull{}).As<PoolValue>().myPlace.place, 1);
-  EXPECT_EQ(StatusOf(GetTournamentReward{}), ErrorCode::RewardsIsNull);
-
-  SetClock(info().nexUpdateDateMs + kHour);
-  EXPECT_FALSE(info().isRegistered);
-  EXPECT_FALSE(info().isRewardNotificationReceived);
-  const auto reward = Ask(GetTournamentReward{}).As<TournamentRewardValue>();
-  EXPECT_EQ(reward.place, 1);
-  EXPECT_EQ(reward.newLeagueType, EGroupTournamentLeagueType::Silver);
-  EXPECT_EQ(Balance("BHARD"), 115);
-  EXPECT_TRUE(info().isRewardNotificationReceived);
-  EXPECT_EQ(StatusOf(GetTournamentReward{}), ErrorCode::RewardsIsNull);
-}
-
 TEST_F(Money, MakesAPlaceAmongThoseWhoEarn) {
   const auto list = [&] { return Ask(GetSoftLeaderboardStats{}).As<SoftLeaderboardStatsValue>(); };
   EXPECT_EQ(list().MyPlace.Place, 31);
@@ -287,8 +256,6 @@ TEST(Prizes, AreInThePurseWhenTheyArePaid) {
     EXPECT_EQ(game.Zirn(), me.Balance("BHARD")) << what;
   };
   const auto know = [&](const char* key, const std::string& text) { game.server.Data().Set(me.Id(), key, text); };
-  know("tournament", R"({"round":1,"score":1000000})");
-  won("a tournament", GetMyPull{});
   me.Set(Player::SpentKey(me.Week() - 1), 100'000);
   me.Set("spent.paid", me.Week() - 1);
   won("a week of spending", GetTournamentLeaderboardStats{});

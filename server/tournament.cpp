@@ -1,120 +1,248 @@
-// The tournament: for two days everybody merges, in pools of twenty, for a prize and a better league.
+// Regattas: for two days the players of one league merge in pools of twenty, for a prize and a better league.
 #include <algorithm>
+#include <cmath>
 
 #include "engine/record/describe.h"
-#include "game/tournament/requests.h"
-#include "server/economy.h"
+#include "game/tournament/tournament.h"
 #include "server/neighbours.h"
+#include "server/rewards.h"
+#include "server/section.h"
 
 namespace {
-struct TournamentEntry {
-  int round = 0;  // 0: not in any
+struct Race {  // one that a player takes part in, or has
+  int round = 0, pool = 0;
   EGroupTournamentLeagueType league = EGroupTournamentLeagueType::Bronze;
   std::int64_t score = 0;
+  int place = 0;  // when it is over
+  int paid = 0;   // the place that was paid. A clock that was wrong may have ended it once before
+  bool seen = false;
+};
+struct Reports {  // that were counted
+  std::int64_t last = 0;
+  std::vector<std::string> batches;
 };
 }  // namespace
-RECORD(TournamentEntry, round, league, score)
+RECORD(Race, round, pool, league, score, place, paid, seen)
+RECORD(Reports, last, batches)
 
 namespace {
-constexpr std::int64_t kMinute = 60'000, kRound = 48 * 60 * kMinute;
-constexpr int kPool = 20, kPrizes = 3, kUp = 5, kDown = 16;  // places
-constexpr int kMergesToJoin = 10, kSecondsBetweenReports = 60;
+constexpr std::int64_t kSecond = 1000, kHour = 3600 * kSecond;
+constexpr int kPool = 20, kHours = 48, kMergesToJoin = 10, kSecondsBetweenReports = 60;
+constexpr std::string_view kRaces = "regattas", kReports = "regatta.reports", kEverybody = "regattas";
+// What the rival in the middle makes until the end, by leagues: as much as somebody who plays four times ten minutes a day.
+constexpr double kUsualScore[] = {23'000, 33'000, 46'000, 64'000, 90'000};
 
-int RoundAt(std::int64_t ms) { return static_cast<int>(ms / kRound); }
-std::int64_t BeginOf(int round) { return round * kRound; }
+const ServerSection<GroupTournamentLeagueInfoValue> kSection;
 
-// Neighbours merge steadily, each at their own pace; in better leagues they are better, too.
-std::vector<PlaceInPoolValue> PoolOf(const Player& player, const TournamentEntry& entry) {
-  const double minutes = static_cast<double>(std::min(player.NowMs() - BeginOf(entry.round), kRound)) / kMinute;
-  std::vector<PlaceInPoolValue> places{{0, entry.score, player.Id(), player.Nickname()}};
-  for (const Neighbour& one : Neighbours(std::hash<std::string>()(player.Id()) + entry.round, kPool - 1)) {
-    places.push_back({0, static_cast<std::int64_t>(minutes * one.zeal * (1 + static_cast<int>(entry.league))), one.id,
-                      one.nickname});
+const GroupTournamentLeagueInfoValue& Rules(EGroupTournamentLeagueType league) {
+  static const Table<GroupTournamentLeagueInfoValue> leagues;
+  return leagues.First(&GroupTournamentLeagueInfoValue::league, league, "no rules for league ");
+}
+
+// One ends at eight in the evening, when people are there to see it, and the next begins.
+std::int64_t BeginOf(int round) { return DateTimeHelper::StartOfLocalDay(2LL * round) + 20 * kHour; }
+int RoundAt(std::int64_t ms) { return static_cast<int>(DateTimeHelper::LocalDay(ms - 20 * kHour) / 2); }
+// The last merges may still be on their way when it has ended: it is settled a little later. Games that ask then may have a
+// clock that is a moment ahead.
+int RoundOf(const Player& player) {
+  static const Table<TournamentSettingVo> settings;
+  return RoundAt(player.NowMs() + 2 * kSecond - settings->TimerOffsetSec * kSecond);
+}
+
+std::string PoolKey(const Race& race) {
+  return std::to_string(race.round) + "." + std::to_string(static_cast<int>(race.league)) + "." +
+         std::to_string(race.pool);
+}
+
+// Who isn't there, as if they were: they sleep at night, play now and then by day, and hurry towards the end.
+std::int64_t ScoreOfRival(std::uint64_t seed, double total, double hours) {
+  Random mood(seed);
+  const int wakes = 6 + mood.Below(4);
+  double all = 0, done = 0;
+  for (int hour = 0; hour < kHours; ++hour) {
+    const int clock = (20 + hour) % 24;
+    double part = mood.Share();
+    if (clock < wakes || clock > wakes + 16) part = 0;
+    if (hour >= kHours - 3) part *= 3;
+    all += part;
+    done += part * std::clamp(hours - hour, 0., 1.);
   }
-  std::stable_sort(places.begin(), places.end(), [](const auto& a, const auto& b) { return a.score > b.score; });
+  return std::llround(total * done / all);
+}
+
+// Each player has taken the place of one rival, from the middle outwards, so that those who are left are still a match for
+// everybody.
+std::vector<PlaceInPoolValue> PoolOf(const Player& player, const Race& race) {
+  const std::string key = PoolKey(race);
+  const auto members = player.Another(std::string(kEverybody)).Get<std::vector<std::string>>(key);
+  const std::uint64_t seed = std::hash<std::string>()(key);
+  const std::vector<Neighbour> rivals = Neighbours(seed, kPool);
+  const double hours = static_cast<double>(player.NowMs() - BeginOf(race.round)) / kHour;
+  std::vector<PlaceInPoolValue> places, players;
+  for (int seat = 0; seat < kPool; ++seat) {
+    if (seat < static_cast<int>(members.size())) {
+      const Player member = player.Another(members[seat]);
+      const auto races = member.Get<std::vector<Race>>(kRaces);
+      const Race* own = FindRow(races, [&](const Race& one) { return PoolKey(one) == key; });
+      if (own) players.push_back({0, own->score, member.Id(), member.Nickname()});
+      if (own) continue;
+    }
+    const int strength = kPool / 2 + (seat % 2 ? -(seat + 1) / 2 : seat / 2);  // from 0 to kPool - 1
+    const double total = kUsualScore[static_cast<int>(race.league)] * std::pow(1.5, 4. * strength / (kPool - 1) - 2);
+    places.push_back({0, ScoreOfRival(seed + seat, total, hours), rivals[seat].id, rivals[seat].nickname});
+  }
+  places.insert(places.end(), players.begin(), players.end());  // who has no point yet is behind all others
+  std::ranges::stable_sort(places, std::greater(), &PlaceInPoolValue::score);
   for (std::size_t i = 0; i < places.size(); ++i) places[i].place = static_cast<int>(i) + 1;
   return places;
 }
-const PlaceInPoolValue& PlaceOf(const Player& player, const std::vector<PlaceInPoolValue>& pool) {
-  return *std::find_if(pool.begin(), pool.end(), [&](const auto& one) { return one.userId == player.Id(); });
+int PlaceOf(const Player& player, const std::vector<PlaceInPoolValue>& pool) {
+  const PlaceInPoolValue* own = FindRow(pool, &PlaceInPoolValue::userId, player.Id());
+  return own ? own->place : kPool;
 }
 
-// What a place is worth. The prize is paid at once; the player learns of it when they ask.
-TournamentRewardValue Settle(Player& player, const TournamentEntry& entry) {
-  const int league = static_cast<int>(entry.league), place = PlaceOf(player, PoolOf(player, entry)).place;
-  const int next =
-      std::clamp(league + (place <= kUp) - (place >= kDown), 0, static_cast<int>(EGroupTournamentLeagueType::Diamond));
-  TournamentRewardValue result{place, entry.league, static_cast<EGroupTournamentLeagueType>(next)};
-  if (place <= kPrizes) {
-    const Decimal prize = 5 * (kPrizes + 1 - place) * (1 + league);
-    Award(player, prize);
-    result.rewardType = 1;
-    result.tournamentReward = {{0, prize}};
-  }
-  return result;
+EGroupTournamentLeagueType LeagueAfter(const Race& race) {
+  const GroupTournamentLeagueInfoValue& rules = Rules(race.league);
+  const int up = race.place <= rules.upgradePlace, down = rules.downgradePlace && race.place > rules.downgradePlace;
+  return static_cast<EGroupTournamentLeagueType>(static_cast<int>(race.league) + up - down);
 }
 
-// Where the player stands in this round. One that has ended is settled first.
-TournamentEntry EntryOf(Player& player) {
-  auto entry = player.Get<TournamentEntry>("tournament");
-  if (entry.round && entry.round != RoundAt(player.NowMs())) {
-    const TournamentRewardValue result = Settle(player, entry);
-    player.Set("tournament.result", result);
-    entry = {.league = result.newLeagueType};
-    player.Set("tournament", entry);
+// The prize is paid at once; the player learns of it when they ask. One that was settled too early, as the clock had gone
+// wrong, is paid again only for what the place is worth more now.
+void Settle(Player& player, Race& race) {
+  race.place = PlaceOf(player, PoolOf(player, race));
+  race.seen = false;
+  const auto before = Rules(race.league).RewardOf(race.paid);
+  for (const LeaderRewardItemValue& item : Rules(race.league).RewardOf(race.place)) {
+    Decimal amount = item.rewardAmount;
+    for (const LeaderRewardItemValue& paid : before) {
+      if (paid.rewardType == item.rewardType && paid.lootboxId == item.lootboxId) amount -= paid.rewardAmount;
+    }
+    if (amount.Sign() > 0) Grant(player, Reward{item.rewardType, amount, item.lootboxId});
   }
-  return entry;
+  if (!race.paid || race.place < race.paid) race.paid = race.place;
+}
+
+// All that the server remembers, with what has ended settled. Whatever the clock says, none is forgotten while it runs.
+std::vector<Race> RacesOf(Player& player) {
+  auto races = player.Get<std::vector<Race>>(kRaces);
+  const int now = RoundOf(player);
+  bool changed = false;
+  for (Race& race : races) {
+    const bool is_over = race.round < now;
+    if (is_over == (race.place > 0)) continue;
+    changed = true;
+    is_over ? Settle(player, race) : void(race.place = 0);
+  }
+  if (changed) player.Set(kRaces, races);
+  return races;
+}
+Race* Running(const Player& player, std::vector<Race>& races) {
+  const auto found = std::ranges::find(races, RoundOf(player), &Race::round);
+  return found == races.end() ? nullptr : &*found;
 }
 
 const Answer<GetTournamentInfo> kInfo = [](Player& player, const GetTournamentInfo&) -> TournamentInfoValue {
-  const bool joined = EntryOf(player).round;
-  const int round = RoundAt(player.NowMs());
+  auto races = RacesOf(player);
+  const int round = RoundOf(player);
   return {.tournamentId = round,
           .nexUpdateDateMs = BeginOf(round + 1),
           .eventSendingInterval = kSecondsBetweenReports,
           .conditionCount = kMergesToJoin,
-          .isRegistered = joined,
+          .isRegistered = Running(player, races) != nullptr,
           .registeredAppId = player.App(),
-          .isRewardNotificationReceived = !player.Get<TournamentRewardValue>("tournament.result").place};
+          .isRewardNotificationReceived =
+              std::ranges::none_of(races, [](const Race& race) { return race.place && !race.seen; })};
 };
 
 const Answer<TournamentRegistration> kJoin = [](Player& player, const TournamentRegistration&) -> Nothing {
-  TournamentEntry entry = EntryOf(player);
-  entry.round = RoundAt(player.NowMs());
-  player.Set("tournament", entry);
+  auto races = RacesOf(player);
+  if (Running(player, races)) return {};
+  Race race{.round = RoundOf(player)};
+  const Race* last = nullptr;
+  for (const Race& one : races) {
+    if (one.place && (!last || one.round > last->round)) last = &one;
+  }
+  if (last) race.league = LeagueAfter(*last);
+
+  Player everybody = player.Another(std::string(kEverybody));
+  const auto joined = [](int round, EGroupTournamentLeagueType league) {
+    return std::to_string(round) + "." + std::to_string(static_cast<int>(league));
+  };
+  const std::string count = joined(race.round, race.league);
+  const int seat = everybody.Get<int>(count);
+  everybody.Set(count, seat + 1);
+  race.pool = seat / kPool;
+  auto members = everybody.Get<std::vector<std::string>>(PoolKey(race));
+  members.push_back(player.Id());
+  everybody.Set(PoolKey(race), members);
+  if (!seat) {  // the first one clears away what nobody comes back to
+    Race old{.round = race.round - 60, .league = race.league};
+    const std::string key = joined(old.round, old.league);
+    for (const int pools = (everybody.Get<int>(key) + kPool - 1) / kPool; old.pool < pools; ++old.pool)
+      player.All().Delete(kEverybody, PoolKey(old));
+    player.All().Delete(kEverybody, key);
+  }
+
+  if (races.size() > 5) {
+    races.erase(std::ranges::max_element(races, {}, [&](const Race& one) { return std::abs(one.round - race.round); }));
+  }
+  races.push_back(race);
+  player.Set(kRaces, races);
+  player.Set(kReports, Reports{player.NowMs(), {}});
   return {};
 };
 
-const Answer<GetMyPull> kPool20 = [](Player& player, const GetMyPull&) -> PoolValue {
-  const TournamentEntry entry = EntryOf(player);
-  PoolValue value{.nextUpdateLeaderboardDateMs = player.NowMs() + 5 * kMinute, .leagueType = entry.league};
-  if (!entry.round) return value;
+const Answer<GetMyPull> kMyPool = [](Player& player, const GetMyPull&) -> PoolValue {
+  auto races = RacesOf(player);
+  PoolValue value{.nextUpdateLeaderboardDateMs = player.NowMs() + 2 * 60 * kSecond};
+  const Race* race = Running(player, races);
+  if (!race) return value;
+  value.leagueType = race->league;
   value.isPullStarted = true;
-  value.places = PoolOf(player, entry);
-  const PlaceInPoolValue& mine = PlaceOf(player, value.places);
-  value.myPlace = {mine.place, static_cast<int>(std::min<std::int64_t>(mine.score, INT32_MAX))};
+  value.places = PoolOf(player, *race);
+  value.myPlace = {PlaceOf(player, value.places), static_cast<int>(std::min<std::int64_t>(race->score, INT32_MAX))};
   return value;
 };
 
-// A merge counts as many points as the level of its units. Nobody merges five hundred times between two reports.
+// Nobody merges faster than this: two hands, and those that help.
+std::int64_t MostMerges(std::int64_t ms) { return 100 + 4 * std::clamp<std::int64_t>(ms / kSecond, 0, kHours * 3600); }
+
 const Answer<AddPoints> kAddPoints = [](Player& player, const AddPoints& ask) -> Nothing {
-  TournamentEntry entry = EntryOf(player);
-  if (!entry.round || entry.round != ask.tournamentId) throw Refusal{ErrorCode::NotAllowed};
-  int merges = 0;
-  for (const EventDataParams& one : FromJson<TournamentDataParams>(ask.data).units) {
-    if (one.level < 1 || one.level > 100 || one.count < 0 || one.count > 500 || (merges += one.count) > 500)
-      throw Refusal{ErrorCode::InvalidScore};
-    entry.score += one.level * one.count;
+  auto races = RacesOf(player);
+  Race* race = Running(player, races);
+  if (!race || race->round != ask.tournamentId) throw Refusal{ErrorCode::NotAllowed};
+  auto reports = player.Get<Reports>(kReports);
+  if (std::ranges::count(reports.batches, ask.batch)) return {};  // the answer was lost
+  std::int64_t merges = 0;
+  const auto units = FromJson<TournamentDataParams>(ask.data).units;
+  for (const EventDataParams& one : units) {
+    if (one.level < 1 || one.level > 100 || one.count < 0) throw Refusal{ErrorCode::InvalidScore};
+    merges += one.count;
   }
-  player.Set("tournament", entry);
+  if (merges > MostMerges(player.NowMs() - player.Past(reports.last)) || ask.batch.size() > 100)
+    throw Refusal{ErrorCode::InvalidScore};
+  race->score += PointsOf(units);
+  player.Set(kRaces, races);
+  reports.last = player.NowMs();
+  if (!ask.batch.empty()) reports.batches.push_back(ask.batch);
+  if (reports.batches.size() > 8) reports.batches.erase(reports.batches.begin());  // one from each device would do
+  player.Set(kReports, reports);
   return {};
 };
 
 const Answer<GetTournamentReward> kReward = [](Player& player, const GetTournamentReward&) {
-  EntryOf(player);
-  const auto result = player.Get<TournamentRewardValue>("tournament.result");
-  if (!result.place) throw Refusal{ErrorCode::RewardsIsNull};
-  player.Set("tournament.result", TournamentRewardValue{});
+  auto races = RacesOf(player);
+  const auto race = std::ranges::find_if(races, [](const Race& one) { return one.place && !one.seen; });
+  if (race == races.end()) throw Refusal{ErrorCode::RewardsIsNull};
+  race->seen = true;
+  player.Set(kRaces, races);
+  TournamentRewardValue result{race->place, race->league, LeagueAfter(*race)};
+  for (const LeaderRewardItemValue& item : Rules(race->league).RewardOf(race->place)) {
+    result.rewardType = item.rewardType;
+    result.tournamentReward.push_back({item.lootboxId, item.rewardAmount});
+  }
+  result.receipt.Goods = ToJson(result);
   return result;
 };
 }  // namespace

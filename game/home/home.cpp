@@ -50,6 +50,7 @@ constexpr HomeButton kRight[] = {
 constexpr HomeButton kDropDown[] = {
     {"QuestsButton", "quests", "Ui.Home.Quests", "QuestsWindow", "quest", Content::Quests},
     {"CardsButton", "people", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
+    {"EventsButton", "finish", "Ui.Home.Events", "EventsWindow", "event", Content::Spin},
     {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo, Place::Bingo},
     {"StreakButton", "star", "Ui.Home.Streak", "StreakWindow", ""},
     {"AnalyticsButton", "logbook", "Ui.Home.Status", "CareerWindow", ""},

@@ -1,10 +1,10 @@
 #include "game/core/app/feature.h"
 #include "game/events/events.h"
+#include "game/tournament/tournament.h"
 
 struct RegattaPosterView : EventsItemView {};
 
 namespace {
-// Closed until there are regattas: their window opens it.
 class RegattaPoster : public EventPoster<RegattaPosterView> {
  public:
   RegattaPoster()
@@ -14,7 +14,18 @@ class RegattaPoster : public EventPoster<RegattaPosterView> {
                                                     .Closed = "Ui.Events.TournamentDescription.Closed",
                                                     .Window = "TournamentWindow",
                                                     .Click = "tournament"}) {}
-  void OnScopeStart() { Say({EEventStyleButton::OpenState, "Ui.Events.TournamentDescription.Open"}); }
+  void OnScopeStart() {
+    listens_ += regatta_.Watch<tournament::EndDate, tournament::Registered>([this] {
+      const std::int64_t end = regatta_.GetOr<tournament::EndDate>(0) / 1000;
+      regatta_.Has<tournament::Registered>()
+          ? Say({EEventStyleButton::OpenState, "Ui.Events.TournamentDescription.Open", end})
+          : Say({EEventStyleButton::NotificationState, "Ui.Events.TournamentDescription.Join", end});
+    });
+  }
+
+ private:
+  GroupTournamentContext& regatta_ = use;
+  Listenings listens_;
 };
 
 const Feature kPoster{"regatta poster", nullptr, [](Scope& game) { BindPanel<RegattaPoster>(game).Order(-10); }};

@@ -1,6 +1,7 @@
-// What the client asks of the server about the tournament: players in one pool who merge for places and a better league.
+// What the client asks of the server about the regatta: players in one pool who merge for places and a better league.
 #pragma once
 #include "engine/number/decimal.h"
+#include "game/core/common/reward_type.h"
 #include "game/core/net/protocol.h"
 
 enum class ETournamentConditionType { Merge = 0 };
@@ -27,6 +28,7 @@ struct PlaceInPoolValue {
   int place = 0;
   std::int64_t score = 0;
   std::string userId, nickname;
+  bool operator==(const PlaceInPoolValue&) const = default;
 };
 struct UserPlaceInPoolValue {
   int place = 0, score = 0;
@@ -59,14 +61,37 @@ struct EventDataParams {
 struct TournamentDataParams {
   std::vector<EventDataParams> units;
 };
+// What they are worth: each merge as many points as the level of the unit that came of it.
+std::int64_t PointsOf(const std::vector<EventDataParams>& units);
+
 struct AddPoints {
   static constexpr Route kRoute{"torvanes", "lobby_addPoints"};
   using Reply = Nothing;
   std::string userId;
   int tournamentId = 0;
-  std::string data;  // TournamentDataParams, as text
+  std::string data;   // TournamentDataParams, as text
+  std::string batch;  // the name of this report: one that is sent again counts once
 };
 using SignalOnAddPoints = Replied<AddPoints>;
+
+// What places are worth in each league: the section "PullTournaments" of the server's configuration.
+struct LeaderRewardItemValue {
+  ERewardType rewardType = ERewardType::Unknown;  // Hard_Currency or Lootbox
+  Decimal rewardAmount;
+  int lootboxId = 0;
+};
+struct LeaderRewardValue {
+  int place = 0;
+  std::vector<LeaderRewardItemValue> items;
+};
+struct GroupTournamentLeagueInfoValue {
+  std::vector<LeaderRewardValue> rewards;
+  EGroupTournamentLeagueType league = EGroupTournamentLeagueType::Bronze;
+  int upgradePlace = 0;    // up to here one goes up; 0: nobody does
+  int downgradePlace = 0;  // behind it one goes down; 0: nobody does
+  // Nothing for most places.
+  std::vector<LeaderRewardItemValue> RewardOf(int place) const;
+};
 
 struct RewardValue {
   int lootboxId = 0;
@@ -76,12 +101,14 @@ struct TournamentRewardValue {
   int place = 0;
   EGroupTournamentLeagueType oldLeagueType = EGroupTournamentLeagueType::Bronze;
   EGroupTournamentLeagueType newLeagueType = EGroupTournamentLeagueType::Bronze;
-  int rewardType = -1;  // -1: none, 1: hard currency, 4: lootboxes
-  std::vector<RewardValue> tournamentReward;
+  ERewardType rewardType = ERewardType::Unknown;  // of all of them. Unknown: there is none
+  std::vector<RewardValue> tournamentReward;      // the player has it already
+  Receipt receipt;
 };
 struct GetTournamentReward {
   static constexpr Route kRoute{"torvanes", "lobby_getReward", ReplyStyle::OnSuccess};
   using Reply = TournamentRewardValue;
   std::string userId;
+  Receipt receipt;
 };
 using SignalOnGetTournamentReward = Replied<GetTournamentReward>;

@@ -52,5 +52,9 @@ View {
             Heading { visible: view.timer.active; text: view.timer.text; color: poster.ink; font.pixelSize: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         }
     }
-    TouchArea { anchors.fill: parent; element: view.open }
+    Piece {  // where the finger of a lesson points
+        element: view.open
+        anchors.fill: parent
+        TouchArea { anchors.fill: parent; element: view.open }
+    }
 }

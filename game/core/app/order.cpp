@@ -19,7 +19,6 @@ constexpr std::string_view kProject[] = {
     "InputEventSystems",
     "UnitShopEventSystems",
     "DayStreakEventSystems",
-    "GroupTournamentEventSystems",
 
     "PlayerProfileProjectInitializeSystem",
     "WorkingUnitInitializeSystem",
@@ -69,8 +68,6 @@ constexpr std::string_view kGame[] = {
     "CheckLootboxAmountSystem",
     "OpenLootboxSystem",
     "BingoRecipeRequirementUpdateSystem",
-    "TournamentRegisteredAppIdInitializeSystem",
-    "TournamentPoolStartedAddedSystem",
     "GameItemInitializeSystem",
     "BingoNFTRecipeInitializeSystem",
     "CardExperienceUpdatedSystem",
@@ -94,8 +91,6 @@ constexpr std::string_view kGame[] = {
     "CoachDeactivatedSystem",
     "LinkBingoNFTSystem",
     "TournamentCooldownFinishedSystem",
-    "CurrentLeagueInitializeSystem",
-    "TournamentRewardInitializeSystem",
     "AddFreeShopItemSystem",
     "UnitShopTimerInitializeSystem",
     "BingoNftTimerInitializeSystem",
@@ -123,7 +118,6 @@ constexpr std::string_view kGame[] = {
     "OnCardLevelUpSystem",
     "TournamentTimerInitializeSystem",
     "TournamentTimerReplacedSystem",
-    "TournamentRemovePlaceSystem",
     "StreakInitializeSystem",
     "StreakDayOfWeekInitializeSystem",
     "StreakCurrentDayAddedSystem",
@@ -182,9 +176,6 @@ constexpr std::string_view kGame[] = {
     "StartLootboxOpenAnimationSystem",
     "ChangeBingoNftSeasonSystem",
     "ChangeBingoNftStateSystem",
-    "TournamentPlaceInitializeSystem",
-    "TournamentUserPlaceAddedSystem",
-    "TournamentTypeAddedSystem",
     "TournamentRegisteredAddedSystem",
     "RecalculateCurrentCurrencySystem",
     "ChangeFastBuyUnitSystem",
@@ -209,6 +200,7 @@ constexpr std::string_view kGame[] = {
     // Changes are told last: listeners hear of them in the same frame.
     "JackpotEventSystems",
     "BossFightEventSystems",
+    "GroupTournamentEventSystems",
 };
 }  // namespace
 

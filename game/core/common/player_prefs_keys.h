@@ -62,9 +62,7 @@ inline constexpr Key IsBingoNewSeasonSeen = "game.isBingoNewSeasonSeen";        
 inline constexpr Key BingoRecipeReadyForCraft = "game.bingo.recipeReadyForCraft";  // + recipe id; flag: was told
 
 // Tournament score that the server has not got yet
-inline constexpr Key TournamentEventsData = "tournament.events.data";        // text
-inline constexpr Key TournamentId = "tournament.tournamentId";               // int
-inline constexpr Key TournamentInterval = "tournament.tournament.interval";  // int: seconds to the next report
+inline constexpr Key TournamentEventsData = "tournament.events.data";  // UnsentMergesVo
 
 // Reserved. Nothing reads or writes these; a player's device may still hold them, so no new value may take their place.
 inline constexpr Key kReserved[] = {
@@ -75,6 +73,8 @@ inline constexpr Key kReserved[] = {
     "notification.taskupdated",
     "notification.freespins",
     "notification.tournamentclosing",
+    "tournament.tournamentId",
+    "tournament.tournament.interval",
     "notification.woodenlootboxupdated",
     "notification.bingoSeasonStart",
     "notification.bingoSeasonClose",

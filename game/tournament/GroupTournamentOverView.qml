@@ -1,0 +1,48 @@
+import QtQuick
+import style
+
+Celebration {
+    id: end
+    close: view.continueButton
+    goOn: front.text("Ui.Regatta.GoOn")
+    readonly property int step: view.step.value
+
+    Heading {
+        text: front.text(end.step === 2 ? "Ui.Regatta.Over.Prize" : "Ui.Regatta.Over.Title")
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+        font.pixelSize: Theme.head * 1.3
+    }
+    Item {
+        width: parent.width
+        height: 230 * Theme.u
+        Picture { visible: end.step === 0; name: "paper_boat"; width: 190 * Theme.u; anchors.centerIn: parent }
+        Picture {
+            element: view.oldLeague
+            visible: end.step === 1 && view.change.value < 0.5
+            width: 200 * Theme.u; anchors.centerIn: parent
+            scale: 1 - 0.9 * view.change.value
+        }
+        Picture {
+            element: view.newLeague
+            visible: end.step === 1 && view.change.value >= 0.5
+            width: 200 * Theme.u; anchors.centerIn: parent
+            scale: 0.1 + 1.8 * (view.change.value - 0.5)
+        }
+        Row {
+            visible: end.step === 2
+            spacing: Theme.margin
+            anchors.centerIn: parent
+            Repeater {
+                model: view.rewards.children
+                SubView { required property var model; element: model.element }
+            }
+        }
+    }
+    Heading {
+        text: end.step === 0 ? view.placeInfoText.text : end.step === 1 ? view.leagueText.text : ""
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+        font.pixelSize: end.step === 0 ? Theme.huge * 1.4 : Theme.head * 1.2
+    }
+}

@@ -1,0 +1,21 @@
+// The first regatta, by way of all that is on today.
+#include "game/core/lessons/lessons.h"
+#include "game/tournament/tournament.h"
+
+namespace {
+bool IsToJoin(Scope& game, StepVo&) { return !game.Get<GroupTournamentContext>().Has<tournament::Registered>(); }
+
+const Lesson kRegatta{"Tournament",
+                      {
+                          {.Name = "OpenTournament",
+                           .Window = "Events",
+                           .ElementHighlight = "TournamentButton",
+                           .Event = {"Window.Tournament.Open"},
+                           .Prepare = IsToJoin},
+                          {.Name = "Merge",
+                           .Window = "Tournament",
+                           .ElementHighlight = "RegattaMerge",
+                           .Event = {"game.hudtab.open.Home"},
+                           .Prepare = IsToJoin},
+                      }};
+}  // namespace

@@ -1,0 +1,49 @@
+// The player's place, beside the board: it changes while they merge.
+#include "engine/time/date.h"
+#include "game/core/app/feature.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/signals.h"
+#include "game/home/home.h"
+#include "game/tournament/tournament.h"
+
+using namespace tournament;
+
+namespace {
+class RegattaSign : public Panel<EHomeSide, HomeButtonView> {
+ public:
+  RegattaSign() : Panel(EHomeSide::Right) {}
+  void OnScopeStart() {
+    view_.SetActive(false);
+    view_.lock.SetActive(false);
+    view_.mergeTime.SetActive(false);
+    view_.button.SetPicture("paper_boat");
+    view_.button.SetTag("RegattaSign");
+    listens_ += view_.button.OnClick([this] { OpenWindow(signals_, "Tournament"); });
+    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
+      if (unlocked.GameContent.Key == EGameContentType::Tournament) view_.SetActive(true);
+    });
+    listens_ += regatta_.Watch<UserPlace, PoolStarted, CurrentConditionCount>([this] { Show(); });
+  }
+
+ private:
+  void Show() {
+    if (!regatta_.Has<PoolStarted>()) {
+      place_ = 0;
+      view_.time =
+          std::to_string(std::min(regatta_.GetOr<CurrentConditionCount>(0), regatta_.GetOr<ConditionCount>(0))) + "/" +
+          std::to_string(regatta_.GetOr<ConditionCount>(0));
+      return;
+    }
+    const int place = regatta_.GetOr<UserPlace>(0);
+    view_.time = std::to_string(place) + ".";
+    if (place < place_) view_.Play("Passed");
+    place_ = place;
+  }
+  GroupTournamentContext& regatta_ = use;
+  SignalBus& signals_ = use;
+  int place_ = 0;  // that was shown last
+  Listenings listens_;
+};
+
+const Feature kSign{"regatta sign", nullptr, [](Scope& game) { BindPanel<RegattaSign>(game); }};
+}  // namespace

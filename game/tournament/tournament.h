@@ -1,0 +1,146 @@
+// The regatta: the players of one league merge against each other until it ends. Ten merges register a player; then each merge
+// counts as many points as the level of what came of it, here at once, and with the next report on the server.
+#pragma once
+#include "engine/device/preferences.h"
+#include "engine/element/element.h"
+#include "engine/entity/systems.h"
+#include "engine/signal/signal_bus.h"
+#include "engine/time/observable.h"
+#include "game/core/common/components.h"
+#include "game/core/common/config_section.h"
+#include "game/core/common/game_state.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/notifications/notifications.h"
+#include "game/core/paying/paying.h"
+#include "game/core/time/time_provider.h"
+#include "game/tournament/requests.h"
+
+// The pages of the regatta's window.
+enum class ETournamentTab { GroupTournament = 0, HardLeaderboard = 1, SoftLeaderboard = 2 };
+
+// Somebody's place in a list, and what it brings.
+struct TopLeaderboardItemView : View {
+  using View::View;
+  Number medal{this, "medal"};  // 1 to 3; 0: none
+  Text placeText{this, "placeText"}, nickNameText{this, "nickNameText"}, scoreText{this, "scoreText"};
+  Image rewardImage{this, "rewardImage"};
+  Text rewardText{this, "rewardText"};
+  Toggle mine{this, "mine"};
+  void SetPlace(int place) {
+    medal = place <= 3 ? place : 0;
+    placeText = std::to_string(place);
+  }
+};
+
+class GameContentUnlockedService;
+class LoadTournamentInfoProcess;
+class PopUpQueueService;
+
+struct TournamentSettingVo {
+  int TimerOffsetSec = 0;  // from the end to the result: the last merges are on their way
+  int SnapshotSendTimeCoefficient = 0;
+  int MinVisibleTournamentUserPlace = 0;  // from here on a list shows the player's own row below it, too
+  int MinThresholdForUserPoolSec = 0;     // so near to the end nobody asks for the others any more
+};
+
+// Four entities stand for what has an end: the regatta, until its result; its end; the time to the next report; the time to
+// the next look at the others.
+namespace tournament {
+struct TournamentId : Value<int> {};
+struct RegisteredAppId : Value<int> {};  // in which game of the family the player takes part
+struct Registered : Flag {};
+struct PoolStarted : Flag {};           // merges count
+struct ConditionCount : Value<int> {};  // merges before one is registered
+struct CurrentConditionCount : Value<int> {};
+struct CurrentLeague : Value<EGroupTournamentLeagueType> {};
+struct UserPlace : Value<int> {};         // of the player, from 1
+struct EndDate : Value<std::int64_t> {};  // server milliseconds
+struct EventSendingInterval : Value<int> {};
+struct UpdatePoolDate : Value<std::int64_t> {};
+struct NoAnswer : Flag {};  // the others were asked for, and didn't come
+}  // namespace tournament
+struct GroupTournamentContext
+    : Context<GroupTournamentContext, Destroyed, Timer, TimerTimeLeft, tournament::TournamentId,
+              tournament::RegisteredAppId, tournament::Registered, tournament::PoolStarted, tournament::ConditionCount,
+              tournament::CurrentConditionCount, tournament::CurrentLeague, tournament::UserPlace, tournament::EndDate,
+              tournament::EventSendingInterval, tournament::UpdatePoolDate, tournament::NoAnswer> {
+  // Not yet, while the last merges are counted.
+  bool IsOver() const { return Has<tournament::EndDate>() && !Owner<tournament::EndDate>()->Has<Timer>(); }
+};
+
+// What the player is reminded of, told as they leave.
+struct SignalTournamentStartNotification {};
+struct SignalTournamentEndNotification {
+  int TimeToTournamentEnd = 0;  // seconds
+};
+struct SignalTournamentInactivityNotification {};
+struct SignalTournamentActivityNotification {};
+
+struct SignalNewTournamentLeague {
+  EGroupTournamentLeagueType OldLeagueType = EGroupTournamentLeagueType::Bronze;
+  EGroupTournamentLeagueType NewLeagueType = EGroupTournamentLeagueType::Bronze;
+  int UserPlace = 0;
+};
+// To the window that shows how it ended.
+struct SignalTournamentOver {
+  TournamentRewardValue Result;
+};
+
+// Merges that the server hasn't counted yet, as the device keeps them.
+struct UnsentMergesVo {
+  std::string User;
+  int Tournament = 0;
+  std::string Batch;                  // the name of the last report,
+  std::vector<EventDataParams> Sent;  // and what is in it until there is an answer
+  std::vector<EventDataParams> Units;
+};
+
+class TournamentService {
+ public:
+  static constexpr HardPlace kPlace{"regatta"};
+
+  TournamentService();
+  // All in the pool, the best first, with what the player has merged since the server counted.
+  Observable<std::vector<PlaceInPoolValue>> Places;
+  // nullptr for one that the server has no rules for.
+  const GroupTournamentLeagueInfoValue* Rules(EGroupTournamentLeagueType league) const {
+    return FindRow(leagues_.Rows(), &GroupTournamentLeagueInfoValue::league, league);
+  }
+  // Reports what was merged since the last time.
+  void AddPoints();
+  void OnScopeStart();
+
+ private:
+  void Take(const TournamentInfoValue& info);
+  void Take(const PoolValue& pool);
+  void OnMerge(int level);
+  void Register();
+  void Score(std::int64_t points);
+  void Keep() { preferences_.Set(PlayerPrefsKeys::TournamentEventsData, merges_); }
+  void CountDown(Entity<GroupTournamentContext>& e, std::int64_t seconds) {
+    e.Replace<Timer>(time_.NetworkTimeS.Get() + seconds);
+  }
+  void OnTimeUp(Entity<GroupTournamentContext>& e);
+  void AskHowItEnded();
+  void Remind();
+
+  GroupTournamentContext& regatta_ = use;
+  const ConfigSection<GroupTournamentLeagueInfoValue>& leagues_ = use;
+  const Table<TournamentSettingVo>& settings_ = use;
+  const Table<NotificationSettingsVo>& reminders_ = use;
+  const LoadTournamentInfoProcess& loaded_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
+  const GameContext& game_ = use;
+  const TimeProvider& time_ = use;
+  Systems& systems_ = use;
+  WebSockets& server_ = use;
+  Preferences& preferences_ = use;
+  PopUpQueueService& pop_ups_ = use;
+  Paying& paying_ = use;
+  SignalBus& signals_ = use;
+  UnsentMergesVo merges_;
+  bool reports_ = false, registers_ = false, asks_for_result_ = false;  // there is no answer yet
+  Listenings asked_;
+  Listenings listens_;
+};
