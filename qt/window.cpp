@@ -2,8 +2,11 @@
 
 #include <QDir>
 #include <QGuiApplication>
+#include <QImageReader>
+#include <QPainter>
 #include <QQmlContext>
 #include <QQmlEngine>
+#include <QQuickImageProvider>
 #include <QScreen>
 #include <QTimer>
 #include <QTouchEvent>
@@ -11,11 +14,34 @@
 #include "engine/files.h"
 #include "qt/touch_area.h"
 
+namespace {
+// What nobody has seen yet: a picture's shape in one colour. image://shape/unit7/6d7688
+class Shapes : public QQuickImageProvider {
+ public:
+  explicit Shapes(const QtFrontEnd& front) : QQuickImageProvider(Image), front_(front) {}
+  QImage requestImage(const QString& id, QSize* size, const QSize& wanted) override {
+    QImageReader picture(front_.pictureFile(id.section(u'/', 0, 0)).toLocalFile());
+    if (!wanted.isEmpty()) picture.setScaledSize(wanted);
+    QImage shape = picture.read().convertToFormat(QImage::Format_ARGB32_Premultiplied);
+    if (size) *size = shape.size();
+    if (shape.isNull()) return shape;
+    QPainter paint(&shape);
+    paint.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    paint.fillRect(shape.rect(), QColor(u'#' + id.section(u'/', 1)));
+    return shape;
+  }
+
+ private:
+  const QtFrontEnd& front_;
+};
+}  // namespace
+
 Window::Window(ElementTree& tree, QSize size) : front_(tree) {
   TouchArea::SetFrontEnd(&front_);
   qmlRegisterType<TouchArea>("style", 1, 0, "TouchArea");
   const QString folder = QDir::cleanPath(QString::fromStdString(AssetPath("../qt")));
   engine()->addImportPath(folder);
+  engine()->addImageProvider(QStringLiteral("shape"), new Shapes(front_));
   rootContext()->setContextProperty(QStringLiteral("front"), &front_);
   setTitle(QStringLiteral("Velmora"));
   setResizeMode(SizeRootObjectToView);

@@ -14,12 +14,13 @@ TABLES = pathlib.Path(__file__).resolve().parent.parent / "assets" / "tables"
 UNITS = 30    # levels of the ladder
 LEVELS = 50   # of the player
 
-# How much more each unit earns, costs and teaches than the one below it.
-PROFIT, PRICE, EXPERIENCE = 2.1, 2.7, 1.55
+# How much more each unit earns and teaches than the one below it.
+PROFIT, EXPERIENCE = 2.2, 1.55
 
-# A new unit takes minutes in the first hour, and a day or more afterwards. The first that is bought only then costs so much
-# more than the one below it, then the next, and so on; all others as the last.
-LATE, LATE_PRICES = 20, (30, 40, 20, 12, 8, 6, 5, 4, 3)
+# How much dearer it is: from this level on. A new unit takes minutes in the first hour, and a day or more afterwards: the
+# first late one is bought only then.
+LATE = 20
+PRICES = {2: 2.5, 10: 3, 12: 3.5, 14: 4, 16: 5, 18: 7, LATE: 12, 22: 14, 24: 10, 26: 7, 28: 5}
 places = json.loads((TABLES / "LevelLocationsDatabase.json").read_text())
 
 
@@ -34,8 +35,7 @@ def neat(number):
 
 
 def price(level):
-    late = (LATE_PRICES[min(l, len(LATE_PRICES) - 1)] for l in range(level - LATE + 1))
-    return round(500 * PRICE ** (min(level, LATE - 1) - 1) * math.prod(late))
+    return round(360 * math.prod(PRICES[max(l for l in PRICES if l <= step)] for step in range(2, level + 1)))
 
 
 def profit(level):
@@ -62,18 +62,17 @@ def unit(level):
 
 def box(best):
     """A box holds a unit far below the best one, and ever further."""
-    return max(1, best - 4 - max(0, best - 5) * 3 // 5)
+    return max(1, best - 4 - max(0, best - 5) // 2)
 
 
 def levels():
-    """The first merges bring the first levels. In the second place, where units begin anew, a level comes between two of
-    them; later ones take their time."""
-    total, step = 0, 5.5
+    """The second merge brings the first level, for nothing is saved before; then one comes every minute or two, and later
+    every five. What it pays grows faster than earnings do, up to a quarter of an hour's."""
     for level in range(1, LEVELS + 1):
-        reward = 300 * 2.1 ** (level - 2) if level < 28 else 900 * earnings(min(level // 2 + 11, UNITS))
-        yield {"Experience": str(total), "Level": level, "Reward": "" if level == 1 else str(neat(reward))}
-        total += int(step)
-        step *= 1.5 if level < 16 else 1.1 if level < 22 else 3.2 if level < 27 else 0.7 if level == 27 else 1.09
+        experience = 17 * (min(level, 10) - 1) ** 2.43 * 1.28 ** max(0, level - 10)
+        best = min(level, 10 + (level - 10) * 5 // 8, UNITS)  # the unit that one has by then
+        reward = min(600 * 2.1 ** (level - 2), 900 * earnings(max(best, 3)))
+        yield {"Experience": str(10 if level == 2 else int(experience)), "Level": level, "Reward": "" if level == 1 else str(neat(reward))}
 
 
 def shop(best):
@@ -109,4 +108,4 @@ write("BossInfoDatabase", (boss | {"hpBoss": neat(155 * damage[place - 2])} for 
 
 tests = TABLES.parent.parent / "build" / "release" / "game_tests"
 if tests.exists():  # ./test builds it
-    subprocess.run([tests, "--gtest_filter=Pace.*:Week.*", "--gtest_brief=1"], env=os.environ | {"STORY": "1"}, cwd=TABLES.parent.parent)
+    subprocess.run([tests, "--gtest_filter=Pace.*:Week.*", "--gtest_brief=1"], env=os.environ | {"STORY": "60"}, cwd=TABLES.parent.parent)

@@ -66,6 +66,31 @@ View {
         }
     }
 
+    // What was bought or won, and has no roof yet. On the other side of the road.
+    Piece {
+        id: queue
+        element: view.queue
+        visible: element.active && !field.fight
+        width: 50 * Theme.u; height: 44 * Theme.u
+        x: (parent.width + Theme.column) / 2 - width - 10 * Theme.u
+        y: Theme.topBar + Theme.runway - 8 * Theme.u
+        readonly property int count: view.waiting.value
+        onCountChanged: if (visible) drop.restart()
+        Repeater {  // three make a pile
+            model: Math.min(queue.count, 3)
+            Picture {
+                required property int index
+                name: "box_store"
+                width: 30 * Theme.u
+                x: [0, 19, 9][index] * Theme.u
+                y: [14, 14, -4][index] * Theme.u
+            }
+        }
+        Badge { count: queue.count; text: count; x: parent.width - width * 0.7; y: -height * 0.4 }
+        NumberAnimation { id: drop; target: queue; property: "scale"; from: 1.3; to: 1; duration: 260; easing.type: Easing.OutBack }
+        TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: view.queue }
+    }
+
     Item {
         id: green
         visible: !field.fight
@@ -76,16 +101,13 @@ View {
         }
         width: Theme.column - 2 * Theme.margin
         readonly property int count: Math.max(slots.count, 1)
-        // As many in a row as makes them largest.
+        // Three rows of four keep their places while they fill up. When more come, rows first get longer, then more.
         readonly property int across: {
-            let best = 3, size = 0
-            for (let n = 3; n <= 6; ++n) {
-                const now = Math.min(width / n, height / Math.ceil(count / n))
-                if (now > size + 0.5) { size = now; best = n }
-            }
-            return best
+            let n = 4
+            while (n < 6 && Math.ceil(count / n) * Math.min(width / n, 112 * Theme.u) * 0.85 > height) ++n
+            return n
         }
-        readonly property int rows: Math.ceil(count / across)
+        readonly property int rows: Math.max(3, Math.ceil(count / across))
         readonly property real cell: Math.min(width / across, height / rows, 112 * Theme.u)
         // Slots move over when one more comes, but not while the board is set up.
         property bool settled: false
@@ -97,17 +119,11 @@ View {
             delegate: SubView {
                 required property var model
                 required property int index
-                // The rows are as equal as they can be; the longer ones come first.
-                readonly property int least: Math.floor(green.count / green.rows)
-                readonly property int longer: green.count % green.rows * (least + 1)
-                readonly property int row: index < longer ? Math.floor(index / (least + 1)) : green.count % green.rows + Math.floor((index - longer) / least)
-                readonly property int inRow: index < longer ? least + 1 : least
-                readonly property int place: index < longer ? index % inRow : (index - longer) % inRow
                 element: model.element
                 width: green.cell
                 height: green.cell
-                x: green.width / 2 + (place - inRow / 2) * green.cell
-                y: green.height / 2 + (row - green.rows / 2) * green.cell
+                x: green.width / 2 + (index % green.across - green.across / 2) * green.cell
+                y: green.height / 2 + (Math.floor(index / green.across) - green.rows / 2) * green.cell
                 Behavior on x { enabled: green.settled; NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
                 Behavior on y { enabled: green.settled; NumberAnimation { duration: 250; easing.type: Easing.OutQuad } }
             }

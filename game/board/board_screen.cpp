@@ -30,6 +30,9 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
       view_.gamble.SetActive(true);
       view_.gambleLocked.SetActive(false);
     });
+    listens_ += view_.queue.OnClick([this] {
+      signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NoFreeHangar", {}});
+    });
     view_.gamble.SetActive(false);
     view_.takes.SetActive(false);
     OnGameState(EGameState::Game);
@@ -38,6 +41,12 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
       view_.place = place.LocationSetting.Style.GameLocationBackground;
       for (HangarItemView& slot : view_.hangars) slot.platform = slot_picture_;
     });
+  }
+
+  void OnTick() {
+    const auto waiting = static_cast<int>(units_.QueuedBoxes().Count());
+    view_.waiting = waiting;
+    view_.queue.SetActive(waiting > 0);
   }
 
   void OnGameState(EGameState state) override {
@@ -198,6 +207,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
   const GameContext& game_ = use;
+  ItemService& units_ = use;
   Later<DragAndDropService> drag_;
   Later<IRunway> runway_;
   Later<GameContentUnlockedService> unlocks_;

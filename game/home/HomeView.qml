@@ -40,7 +40,20 @@ View {
             spacing: Theme.gap * 0.75
             Picture { name: "coin"; width: 32 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
             Heading { id: coins; element: view.softCurrency; font.pixelSize: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Heading { text: "+" + view.coinIncomeText.text; font.pixelSize: 19 * Theme.u; color: Theme.sea; anchors.baseline: coins.baseline }
+            Heading {
+                text: "+" + view.coinIncomeText.text
+                font.pixelSize: 19 * Theme.u
+                color: view.idle.active ? Theme.poppy : Theme.sea
+                anchors.baseline: coins.baseline
+                SequentialAnimation on scale {
+                    running: view.idle.active && home.visible
+                    loops: Animation.Infinite
+                    alwaysRunToEnd: true
+                    PauseAnimation { duration: 1400 }
+                    NumberAnimation { to: 1.25; duration: 180; easing.type: Easing.OutQuad }
+                    NumberAnimation { to: 1; duration: 260; easing.type: Easing.InOutQuad }
+                }
+            }
         }
     }
 
@@ -52,6 +65,7 @@ View {
         anchors.horizontalCenter: parent.horizontalCenter
         Bar { element: view.progressBarToNextLevel; text: view.nextLevelText.text; anchors { fill: parent; leftMargin: 14 * Theme.u; rightMargin: 14 * Theme.u; topMargin: 7 * Theme.u; bottomMargin: 7 * Theme.u } }
         Picture { element: view.currentLevelImage; width: Theme.journey; height: width }
+        Picture { element: view.opener; unknown: true; width: Theme.journey * 0.95; height: width; anchors { right: parent.right; rightMargin: Theme.journey * 0.9; bottom: parent.bottom; bottomMargin: 4 * Theme.u } }
         Picture { element: view.nextLevelImage; width: Theme.journey; height: width; anchors.right: parent.right }
         Piece {
             element: view.locationButton

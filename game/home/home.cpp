@@ -101,6 +101,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     view_.locationButton.SetInteractable(windows_.Has("LevelLocations"));
     listens_ += bonuses_.OnIncomePerS([this](const BigInteger& income) {
       view_.coinIncomeText = texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(income)});
+      view_.idle.SetActive(income <= BigInteger(0));
     });
     listens_ += signals_.On<SignalNewUnitMerged>([this] { ShowProgress(0.5f); });
     listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) {
@@ -214,6 +215,8 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     view_.currentLevelImage = picture(place);
     view_.nextLevelImage.SetActive(!last);
     if (!last) view_.nextLevelImage = picture(place + 1);
+    view_.opener.SetActive(!last && profile_.Get<MaxUnitLevel>() < high);
+    view_.opener = sprites_.GetModel(high).Sprite;
     view_.nextLevelText = texts_.Find(last ? "Ui.Card.MaxLevel" : "UI.ProgressBar.NextLevel");
     moving_ = tweens_.Play(Tween::To(
         ShareOf(profile_.Get<MaxUnitLevel>() - low, high - low), seconds,
@@ -235,6 +238,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   const LevelLocationsDatabase& places_ = use;
   const LevelLocationSettingsDatabase& looks_ = use;
   std::vector<PanelOf<EHomeSide>*> signs_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
   std::vector<IBoostTimes*> boosts_ = use;
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
   std::vector<Shown> buttons_;

@@ -17,9 +17,11 @@ struct HomeView : View {
   Image fallingCoins{this, "fallingCoins"};  // fares are higher for a while
   Text softCurrency{this, "softCurrency"};
   Text coinIncomeText{this, "coinIncomeText"};
+  Image idle{this, "idle"};  // nobody flies, so nothing comes in
 
   Button locationButton{this, "locationButton"};  // to the map
   Image currentLevelImage{this, "currentLevelImage"}, nextLevelImage{this, "nextLevelImage"};
+  Image opener{this, "opener"};  // the unit that opens the next place; nobody knows it yet
   Slider progressBarToNextLevel{this, "progressBarToNextLevel"};
   Text nextLevelText{this, "nextLevelText"};
 

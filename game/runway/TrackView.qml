@@ -98,6 +98,23 @@ View {
             Burst { id: coins; target: finish; property: "burst" }
             Picture { name: "finish"; anchors.fill: parent }
         }
+        Picture {  // while nobody flies, the gate calls for somebody
+            name: "unit1"
+            unknown: true
+            visible: air.flying === 0
+            width: air.size * 0.62
+            x: air.cx - width / 2
+            y: finish.y - height * 0.75 - hop
+            opacity: 0.7
+            property real hop: 0
+            SequentialAnimation on hop {
+                running: air.flying === 0 && track.visible
+                loops: Animation.Infinite
+                PauseAnimation { duration: 1400 }
+                NumberAnimation { to: 12 * Theme.u; duration: 200; easing.type: Easing.OutQuad }
+                NumberAnimation { to: 0; duration: 420; easing.type: Easing.OutBounce }
+            }
+        }
         Repeater {
             model: 7
             Picture {

@@ -1,3 +1,4 @@
+#include "engine/element/effects.h"
 #include "engine/number/short_display.h"
 #include "engine/record/color.h"
 #include "engine/record/describe.h"
@@ -83,7 +84,12 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     const auto show = [this, &view, item] { Show(view, *item); };
     row.listens += item->OnAdded<CurrentCurrency, CurrentProfit, ShopItemType, DiscountMultiplier, TutorialItem>(show);
     row.listens += item->OnRemoved<TutorialItem>(show);
-    row.listens += view.buyButton.OnClick([this, item] { Buy(*item); });
+    row.listens += view.buyButton.OnClick([this, &view, item] {
+      const std::size_t waited = units_.QueuedBoxes().Count();
+      Buy(*item);
+      if (units_.QueuedBoxes().Count() > waited)  // one sees where it went
+        sent_ = tweens_.Play(Fly(view.buyButton, board_->queue, {.picture = "box_store"}));
+    });
     show();
   }
 
@@ -173,7 +179,11 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   const AdvertisementContext& advertisement_ = use;
   GameEventManager& events_ = use;
   SignalBus& signals_ = use;
+  Tweens& tweens_ = use;
+  ItemService& units_ = use;
+  Later<HangarsFieldView> board_;
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
+  Playing sent_;
   std::vector<Ref<UnitShopContext>> items_;
   std::unordered_map<int, Row> rows_;  // by the view's id
   Listenings listens_;

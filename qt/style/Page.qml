@@ -53,13 +53,18 @@ View {
         glide.duration = seconds * 1000
         glide.restart()
     }
+    // The same, unless it is in sight: a lesson points at it, and nothing can be scrolled meanwhile.
+    function reveal(item) {
+        const top = item.mapToItem(pages, 0, 0).y
+        if (top < 0 || top + item.height > pages.height) show(item, 0.25)
+    }
     NumberAnimation { id: glide; target: pages; property: "contentY"; easing.type: Easing.InOutQuad }
     Flickable {
         id: pages
         anchors { top: top.bottom; bottom: parent.bottom; bottomMargin: page.below; horizontalCenter: parent.horizontalCenter }
         width: Theme.column
         contentHeight: column.implicitHeight + Theme.margin
-        interactive: contentHeight > height && (!page.element || page.element.interactable)
+        interactive: contentHeight > height && (!page.element || page.element.open)
         clip: true
         Column {
             id: column

@@ -5,6 +5,7 @@ Piece {
     id: picture
     property string name: element ? element.picture : ""
     property bool locked: false  // paler, with a lock on it
+    property bool unknown: false  // only its shape, of what nobody has seen yet
     property bool cover: false  // fills its place to the edges, as backgrounds do
     readonly property url file: name ? front.pictureFile(name) : ""
     implicitWidth: 32 * Theme.u
@@ -16,7 +17,7 @@ Piece {
     Image {
         anchors.fill: parent
         visible: source != ""
-        source: picture.file
+        source: picture.unknown && picture.file != "" ? "image://shape/" + picture.name + "/" + String(Theme.soft).slice(1) : picture.file
         fillMode: picture.cover ? Image.PreserveAspectCrop : Image.PreserveAspectFit
         sourceSize: Qt.size(Math.ceil(width), picture.cover ? 0 : Math.ceil(height))
         opacity: picture.locked ? 0.35 : 1

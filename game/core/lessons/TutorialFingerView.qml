@@ -49,6 +49,11 @@ View {
         width: 76 * Theme.u
         height: width
         readonly property bool drags: !!element && element.toward !== 0
+        readonly property int on: element ? element.standsOn : 0
+        onOnChanged: {
+            const shown = on ? front.painterItem(on) : null
+            for (let around = shown; around; around = around.parent) if (around.reveal) around.reveal(shown)
+        }
         Rectangle {  // what it takes along
             visible: finger.drags
             width: 54 * Theme.u; height: width; radius: width / 2

@@ -70,7 +70,7 @@ TEST_F(Lessons, WhoIsNewOpensMergesAndSendsOneUpAndIsTaughtOnce) {
   FollowUntilTheEnd();
   EXPECT_TRUE(Learnt("Intro"));
   EXPECT_EQ(game.Get<PlayerProfileContext>().Get<MaxUnitLevel>(), 2);
-  EXPECT_EQ(game.player.Find("countPlaces").Seen().text, "1/3");
+  EXPECT_EQ(game.player.Find("countPlaces").Seen().text, "1/2");
   EXPECT_TRUE(Lets("fastBuy.buy"));
   game.Load();
   EXPECT_FALSE(Runs());

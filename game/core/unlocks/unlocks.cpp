@@ -1,5 +1,7 @@
 #include "game/core/unlocks/unlocks.h"
 
+#include <set>
+
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/game_state.h"
@@ -20,6 +22,16 @@ TABLE_CHECK(EveryPartOfTheGameOpensOnceAndForGood) {
     const auto type = static_cast<EGameContentType>(key);
     const GameContentVo& row = rows.First(&GameContentVo::Key, type, "nobody says when this opens: ");
     if ((row.UnitLevel > 0) == (row.ProfileLevel > 0)) throw std::runtime_error("not one threshold: " + NameOf(type));
+  }
+}
+
+// The window has room for one.
+TABLE_CHECK(OneThingIsAnnouncedAtATime) {
+  const Table<GameContentVo> rows;
+  std::set<std::pair<int, int>> announced;
+  for (const GameContentVo& row : rows.Rows()) {
+    if (row.UnlockedShow && !announced.emplace(row.UnitLevel, row.ProfileLevel).second)
+      throw std::runtime_error("something else opens together with " + NameOf(row.Key));
   }
 }
 
