@@ -20,7 +20,7 @@ PROFIT, EXPERIENCE = 2.2, 1.55
 # How much dearer it is: from this level on. A new unit takes minutes in the first hour, and a day or more afterwards: the
 # first late one is bought only then.
 LATE = 20
-PRICES = {2: 2.5, 10: 3, 12: 3.5, 14: 4, 16: 5, 18: 7, LATE: 12, 22: 14, 24: 10, 26: 7, 28: 5}
+PRICES = {2: 2.5, 4: 2.8, 10: 3, 12: 3.5, 14: 4, 16: 5, 18: 7, LATE: 12, 22: 14, 24: 10, 26: 7, 28: 5}
 places = json.loads((TABLES / "LevelLocationsDatabase.json").read_text())
 
 
@@ -35,7 +35,7 @@ def neat(number):
 
 
 def price(level):
-    return round(360 * math.prod(PRICES[max(l for l in PRICES if l <= step)] for step in range(2, level + 1)))
+    return round(320 * math.prod(PRICES[max(l for l in PRICES if l <= step)] for step in range(2, level + 1)))
 
 
 def profit(level):

@@ -52,7 +52,8 @@ struct Person : WholeGame {
   }
   void New(const std::string& what) {
     minutes.back().news += (minutes.back().news.empty() ? "" : ", ") + what;
-    longest_without_news = std::max(longest_without_news, time - std::exchange(news, time));
+    if (time < 15 * 60) longest_without_news = std::max(longest_without_news, time - news);
+    news = time;
   }
   void Play(int length) {
     Load();
@@ -86,7 +87,7 @@ struct Person : WholeGame {
       if (!second_place && profile.Get<LocationLevel>() == 2) second_place = time;
       if (profile.Get<LocationLevel>() > place) New("PLACE " + std::to_string(place = profile.Get<LocationLevel>()));
     }
-    if (!second_place) second_place = 3600;
+    if (!second_place) second_place = time;  // or later
   }
 };
 

@@ -46,6 +46,7 @@ TEST_F(Shop, EachPurchaseMakesTheNextDearer) {
 }
 
 TEST_F(Shop, ATenthOffIsATenth) {
+  Cost(1, 500);
   Get<ParameterService>().Add({EParameterType::UnitShopDiscount, EOperationType::Multiply, -0.1f});
   app.Run(0.05);
   EXPECT_EQ(Price(1), "450");
