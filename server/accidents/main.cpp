@@ -1,5 +1,6 @@
 // Lets accidents happen to the game: it is killed, its files and those of the server are cut, emptied or garbled, the clock is
-// moved, players sign in and out and change between two devices. After each, the game has to begin with what was saved.
+// moved, the line is slow, players sign in and out and change between two devices. After each, the game has to begin with what
+// was saved.
 //   accidents [N [SEED]]   100 of them
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -188,7 +189,15 @@ class Session {
         ended = true;
       });
     }
-    game_.Until([&] { return ended; });
+    if (!random.Below(5)) {
+      game_.slow = random.Below(29);  // seconds: other requests fail, or the line is opened anew
+      game_.Open("CareerWindow");     // on the board, boxes would open by themselves meanwhile
+    }
+    game_.Until([&] { return ended; }, 100);
+    if (std::exchange(game_.slow, 0) > 0) {
+      game_.Until([&] { return game_.answers.empty(); }, 100);
+      game_.Get<SignalBus>().Fire(SignalOpenRootWindow{});
+    }
     game_.server.chance.next.clear();
     if (!gets) memory_.Fault(what == 2 ? "nobody sells a tobb" : "the penny machine gives no tobb");
     ++account_->boxes;

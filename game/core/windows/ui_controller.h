@@ -8,7 +8,7 @@
 //     void OnScopeStart() { listens_ += view_.Cancel.OnClick([this] { BackWindow(signals_); }); }
 //     void OnShow() override { view_.ShowAgainToggle.SetOn(false); }
 //   };
-//   BindScreen<RateUsController>(game);        // in the feature's a feature's .cpp; the view comes along
+//   BindScreen<RateUsController>(game);        // in the feature's .cpp; the view comes along
 //
 // Which windows it is a part of stands in catalogue.cpp.
 #pragma once
