@@ -58,13 +58,20 @@ class Player {
   void Set(std::string_view key, const T& value) {
     Write(key, ToJson(value));
   }
-  // The same for one day: tomorrow it is as new.
+  // The same for one day: tomorrow it is as new. The day before stays, too, in case that only the clock was wrong.
   template <class T>
   T GetToday(const std::string& key) const {
-    return Get<std::int64_t>(key + ".day") == Today() ? Get<T>(key) : T{};
+    for (const std::string& one : {key, key + ".before"}) {
+      if (Get<std::int64_t>(one + ".day") == Today()) return Get<T>(one);
+    }
+    return {};
   }
   template <class T>
   void SetToday(const std::string& key, const T& value) {
+    if (const auto day = Get<std::int64_t>(key + ".day"); day != Today()) {
+      Set(key + ".before.day", day);
+      Set(key + ".before", Get<T>(key));
+    }
     Set(key + ".day", Today());
     Set(key, value);
   }

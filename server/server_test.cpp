@@ -261,6 +261,9 @@ TEST_F(Server, ForgetsByMidnightWhatWasForOneDay) {
   SetClock(midnight - 1000);  // on a phone that is a moment ahead it is tomorrow
   EXPECT_EQ(player.GetToday<int>("errands"), 0);
   EXPECT_EQ(player.Midnight(), midnight + kDayMs);
+  player.SetToday("errands", 1);
+  SetClock(midnight - 5000);  // the clock was wrong
+  EXPECT_EQ(player.GetToday<int>("errands"), 7);
 }
 
 TEST_F(Server, BeginsItsDayWithTheClockOnTheWall) {

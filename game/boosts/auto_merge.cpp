@@ -1,14 +1,28 @@
+#include "engine/record/describe.h"
 #include "engine/time/date.h"
 #include "game/boosts/boosts.h"
 #include "game/core/app/feature.h"
+#include "game/core/save/save.h"
 
 namespace {
 constexpr std::string_view kBought = "game.temporaryautorege";
-}
 
+struct HandsState {
+  std::int64_t EndTime = 0, TimeLeft = 0;  // server time in seconds, and seconds
+};
+struct HandsSave {
+  HandsState MergingHands;
+};
+}  // namespace
+RECORD(HandsState, EndTime, TimeLeft)
+RECORD(HandsSave, MergingHands)
+
+// Earlier saves don't know of it: there the device does.
 void AutoMergeTemporaryService::OnScopeStart() {
   if (!preferences_.Has(Key())) return;
-  if (const auto end = DateTimeHelper::FromText(preferences_.Get<std::string>(Key()))) end_ms_ = *end;
+  if (const auto end = DateTimeHelper::FromText(preferences_.Get<std::string>(Key())))
+    end_ =
+        LastingEnd::Of(HandsState{*end / 1000, bonuses_->TemporaryAutoMergeBonus.Duration}, time_.NetworkTimeS.Get());
   Work();
 }
 
@@ -16,8 +30,8 @@ void AutoMergeTemporaryService::AutoMergeActivate(int seconds) {
   const int free_until = bonuses_->TemporaryAutoMergeBonus.MaxLevelForUnlimitedOffers;
   if (profile_.Get<PlayerLevel>() > free_until && !GetAutoMergeTimeLeft())
     events_.AddValueCollector(EventLifeType::PlayerLife, kBought);
-  end_ms_ = time_.NetworkTimeMM.Get() + seconds * 1000LL;
-  preferences_.Set(Key(), DateTimeHelper::ToText(end_ms_));
+  end_ = {time_.NetworkTimeS.Get() + seconds};
+  preferences_.Set(Key(), DateTimeHelper::ToText(end_.at * 1000));
   preferences_.Save();
   Work();
 }
@@ -25,14 +39,14 @@ void AutoMergeTemporaryService::AutoMergeActivate(int seconds) {
 void AutoMergeTemporaryService::Work() {
   rounds_ = timers_.Every(kAutoMergeInterval, [this] {
     if (GetAutoMergeTimeLeft()) return merges_.OnAutoMerge();
-    end_ms_ = 0;
+    end_ = {};
     preferences_.Delete(Key());
     rounds_ = {};
   });
 }
 
 std::int64_t AutoMergeTemporaryService::GetAutoMergeTimeLeft() const {
-  return std::max<std::int64_t>(end_ms_ - time_.NetworkTimeMM.Get() + 999, 0) / 1000;
+  return std::max<std::int64_t>(end_.at - time_.NetworkTimeS.Get(), 0);
 }
 
 bool AutoMergeTemporaryService::IsAutoMergeOfferAvailable() const {
@@ -41,8 +55,26 @@ bool AutoMergeTemporaryService::IsAutoMergeOfferAvailable() const {
          events_.GetKeyValue(EventLifeType::PlayerLife, kBought) <= bonus.AvailibleOffersAmount;
 }
 
+class HandsKeeper : public SavePart<HandsSave> {
+  HandsSave Write() const override {
+    HandsSave save;
+    if (hands_.end_.at) hands_.end_.Keep(save.MergingHands, time_.NetworkTimeS.Get());
+    return save;
+  }
+  void Restore(const HandsSave& save) override {
+    if (!save.MergingHands.EndTime) return;
+    hands_.end_ = LastingEnd::Of(save.MergingHands, time_.NetworkTimeS.Get());
+    hands_.Work();
+  }
+  AutoMergeTemporaryService& hands_ = use;
+  const TimeProvider& time_ = use;
+};
+
 namespace {
 const Counted<SignalSpeedBoost> kTailwind{"game.speedboost", &SignalSpeedBoost::Seconds};
 
-const Feature kBoosts{"helping hands", nullptr, [](Scope& game) { game.Bind<AutoMergeTemporaryService>(); }};
+const Feature kBoosts{"helping hands", nullptr, [](Scope& game) {
+                        game.Bind<AutoMergeTemporaryService>();
+                        game.Bind<HandsKeeper>().As<ISavePart>();
+                      }};
 }  // namespace

@@ -4,13 +4,14 @@
 #include "game/board/board.h"
 #include "game/core/counters/counters.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/time/passing.h"
 #include "game/core/time/time_provider.h"
 
 struct SignalSpeedBoost {
   std::int64_t Seconds = 0;  // that were added
 };
 
-// Merges for a while. It is kept on the device when that ends, so that it goes on after a restart.
+// Merges for a while, which goes on after a restart.
 class AutoMergeTemporaryService {
  public:
   static constexpr float kAutoMergeInterval = 3;  // seconds between two rounds
@@ -24,6 +25,7 @@ class AutoMergeTemporaryService {
   void OnScopeStart();
 
  private:
+  friend class HandsKeeper;
   std::string Key() const { return "AutoMergeTemporary" + server_.UserId(); }
   void Work();
   AutoMergeService& merges_ = use;
@@ -34,6 +36,6 @@ class AutoMergeTemporaryService {
   const PlayerProfileContext& profile_ = use;
   const Table<GameplayBonusesVo>& bonuses_ = use;
   Timers& timers_ = use;
-  std::int64_t end_ms_ = 0;  // 0: it doesn't work
+  LastingEnd end_;  // 0: it doesn't work
   Listening rounds_;
 };

@@ -44,10 +44,10 @@ struct NotificationCard : Flag {};  // the player hasn't seen it yet
 
 // With a Cooldown a coach rests. Timer says when the work or the rest ends.
 struct CardContext
-    : Context<CardContext, Destroyed, Key<Id>, Name, Timer, TimerTimeLeft, Cooldown, cards::AdventureMapLevelToAccess,
-              cards::Experience, cards::ExperienceForLevelUp, cards::Active, cards::NotificationCard,
-              cards::ReadyForLevelUp, cards::Selected, cards::Level, cards::LevelUpPrice, cards::MaxLevel,
-              cards::Rarity, cards::SkillId, cards::State, cards::Type> {};
+    : Context<CardContext, Destroyed, Key<Id>, Name, Timer, TimerTimeLeft, EndsLater, Cooldown,
+              cards::AdventureMapLevelToAccess, cards::Experience, cards::ExperienceForLevelUp, cards::Active,
+              cards::NotificationCard, cards::ReadyForLevelUp, cards::Selected, cards::Level, cards::LevelUpPrice,
+              cards::MaxLevel, cards::Rarity, cards::SkillId, cards::State, cards::Type> {};
 using CardEntity = Entity<CardContext>;
 
 // What a coach does now.

@@ -20,7 +20,8 @@ ECardActivity ActivityOf(const CardEntity* coach) {
 void EndWork(CardEntity& coach, std::int64_t at, const CoachTimersDatabase& timers) {
   coach.Set<cards::Active>(false);
   coach.Set<Cooldown>(true);
-  coach.Replace<Timer>(at + timers.GetByLevel(coach.Get<Id>(), coach.Get<cards::Level>()).Cooldown);
+  coach.Replace<EndsLater>(0).Replace<Timer>(at +
+                                             timers.GetByLevel(coach.Get<Id>(), coach.Get<cards::Level>()).Cooldown);
 }
 
 void CardService::SelectCoach(int id) {
@@ -126,8 +127,9 @@ class CoachKeeper : public SavePart<CoachSave> {
       const bool selected = coach.Has<cards::Selected>();
       const ECardActivity activity = ActivityOf(&coach);
       if (!selected && activity != ECardActivity::Cooldown) continue;
-      save.ActiveCoaches.push_back(
-          {coach.Get<Id>(), coach.GetOr<Timer>(0), coach.GetOr<TimerTimeLeft>(0), selected, activity});
+      CardState& state = save.ActiveCoaches.emplace_back(coach.Get<Id>(), 0, 0, selected, activity);
+      if (coach.Has<Timer>())
+        LastingEnd{coach.Get<Timer>(), coach.GetOr<EndsLater>(0)}.Keep(state, time_.NetworkTimeS.Get());
     }
     return save;
   }
@@ -143,11 +145,14 @@ class CoachKeeper : public SavePart<CoachSave> {
       if (state.Activity == ECardActivity::Free) return;
       coach->Set<cards::Active>(state.Activity == ECardActivity::Active);  // also if the work has ended since
       coach->Set<Cooldown>(state.Activity == ECardActivity::Cooldown);
-      coach->Replace<Timer>(state.EndTime).Replace<TimerTimeLeft>(state.TimeLeft);
+      const LastingEnd end = LastingEnd::Of(state, time_.NetworkTimeS.Get());
+      coach->Replace<Timer>(end.at).Replace<TimerTimeLeft>(state.TimeLeft);
+      coach->Replace<EndsLater>(coach->Has<Cooldown>() ? 0 : end.later);  // a rest goes on while nobody plays
     });
   }
 
   CardContext& cards_ = use;
+  const TimeProvider& time_ = use;
 };
 
 const Feature kCoaches{"coaches", [](Scope& project) { project.Bind<EndingShifts>().As<IPassingEffects>(); },

@@ -115,7 +115,8 @@ class SlotMachineController : public UiController<SlotMachineView> {
 
   bool HasFilm() const {
     constexpr std::int64_t kDay = 864'000'000'000;  // ticks
-    return Now() - preferences_.Get(kFilm, std::int64_t{}) >= kDay;
+    const std::int64_t since = Now() - preferences_.Get(kFilm, std::int64_t{});
+    return since < 0 || since >= kDay;  // nobody saw one in the future
   }
   std::int64_t Now() const { return DateTimeHelper::ToTicks(time_.NetworkTimeMM.Get()); }
   void WatchFilm() {

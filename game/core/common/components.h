@@ -15,6 +15,7 @@ struct Cooldown : Flag {};            // it was used, and can't be again until i
 // The server second at which the entity's time is up, and how many are left (never below -1). Both go when it is.
 struct Timer : Value<std::int64_t> {};
 struct TimerTimeLeft : Value<std::int64_t> {};
+struct EndsLater : Value<std::int64_t> {};  // the save has a Timer later by so much: game/core/time/passing.h
 
 // The highest unit level, each context in its own sense: the player's best ever in the profile, a copy of it in the unit
 // shop, the ceiling of merges in a boss fight.

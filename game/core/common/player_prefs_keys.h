@@ -24,6 +24,7 @@ inline constexpr Key IsPotentialReferrerExists = "game.isPotentialReferrerExists
 
 // Counters of game events
 inline constexpr Key DayEvents = "DayEvents";          // EventCollector: since the quest day began
+inline constexpr Key DayBefore = "DayEvents.Before";   // DayBefore: the same of the last other day, and its end
 inline constexpr Key AllTimeEvents = "AllTimeEvents";  // EventCollector: since ever
 inline constexpr Key DayEnd = "GameEvents.TimeEndMM";  // long: server time (ms) at which the quest day ends
 

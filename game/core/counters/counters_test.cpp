@@ -83,18 +83,23 @@ TEST_F(CountersTest, ADamagedRecordCostsItsCountsOnly) {
   EXPECT_EQ(Count(PlayerLife, "game.openbox"), 0);
 }
 
-TEST_F(CountersTest, ALaterEndOfTheErrandsBeginsADay) {
-  Counts().SetDayEnd(1000);
+TEST_F(CountersTest, AnotherEndOfTheErrandsBeginsADay) {
+  constexpr std::int64_t kHour = 3'600'000, kEnd = 500'000 * kHour;
+  Counts().SetDayEnd(kEnd);
   Fire(SignalOpenBox{});
   std::vector<int> heard;
   const auto listening = Counts().Subscribe(Day, "game.openbox", [&](int total) { heard.push_back(total); });
-  Counts().SetDayEnd(1000);
-  Counts().SetDayEnd(999);
+  for (const int hours : {0, -3, 1}) Counts().SetDayEnd(kEnd + hours * kHour);  // the same one, on a journey
   EXPECT_TRUE(heard.empty());
-  Counts().SetDayEnd(2000);
-  EXPECT_EQ(heard, std::vector{0});
+  Counts().SetDayEnd(kEnd + 365 * 24 * kHour);  // a clock that is wrong
+  Fire(SignalOpenBox{});
+  Fire(SignalOpenBox{});
+  Counts().SetDayEnd(kEnd);
+  EXPECT_EQ(heard, (std::vector{0, 1, 2, 1}));  // the day goes on
+  Counts().SetDayEnd(kEnd + 24 * kHour);
+  EXPECT_EQ(heard.back(), 0);
   EXPECT_EQ(Count(Session, "game.openbox"), 0);
-  EXPECT_EQ(Count(PlayerLife, "game.openbox"), 1);
+  EXPECT_EQ(Count(PlayerLife, "game.openbox"), 3);
   EXPECT_EQ(device.Get(PlayerPrefsKeys::DayEvents, ""), R"({"Keys":[],"Values":[]})");
 }
 

@@ -13,6 +13,7 @@
 #include "engine/time/observable.h"
 #include "game/core/common/components.h"
 #include "game/core/skills/settings.h"
+#include "game/core/time/passing.h"
 #include "game/core/time/time_provider.h"
 #include "game/core/time/uid_generator.h"
 
@@ -25,8 +26,8 @@ struct Type : Value<ESwitchableSkillType> {};  // of one that the player switche
 }  // namespace skills
 
 // The skills that last, one entity for each id. With a Timer they end by themselves.
-struct SkillContext : Context<SkillContext, Destroyed, Key<Id>, Timer, TimerTimeLeft, skills::Type, Key<skills::Uid>,
-                              skills::Apply, skills::Level, skills::Strategy> {};
+struct SkillContext : Context<SkillContext, Destroyed, Key<Id>, Timer, TimerTimeLeft, EndsLater, skills::Type,
+                              Key<skills::Uid>, skills::Apply, skills::Level, skills::Strategy> {};
 using SkillEntity = Entity<SkillContext>;
 
 struct UseSkill {
