@@ -33,7 +33,9 @@ void OfflineEarningManager::OnTick() {
   const std::int64_t paid = std::min<std::int64_t>(away, settings_->MaxOfflineTime);
   const BigInteger earned = service_.FastForward(paid, before / 1000);
   if (earned.Sign() <= 0) return;
-  away_ = away + (OfflineEarnings.Get().Sign() > 0 ? away_ : 0);
+  const bool waits = OfflineEarnings.Get().Sign() > 0;
+  away_ = away + (waits ? away_ : 0);
+  cut_ = away > paid || (waits && cut_);
   OfflineEarnings.Set(OfflineEarnings.Get() + earned);
 }
 
@@ -61,22 +63,21 @@ void OfflineEarningManager::Pay(const BigInteger& amount, int times) {
 struct OfflineSave {
   std::int64_t PlayedUntil = 0;  // unix ms of the server: an absence begins there
   std::int64_t OfflineSeconds = 0;
+  bool OfflineCut = false;
   BigInteger OfflineEarnings;
 };
-RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineEarnings)
+RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings)
 
 class OfflineKeeper : public SavePart<OfflineSave> {
-  OfflineSave Write() const override {
-    return {time_.IsKnown() ? time_.NetworkTimeMM.Get() : 0, night_.away_, night_.OfflineEarnings.Get()};
-  }
+  OfflineSave Write() const override { return {night_.seen_, night_.away_, night_.cut_, night_.OfflineEarnings.Get()}; }
   // Earlier saves don't say when they were made; there the last pause counts.
   void Restore(const OfflineSave& save) override {
     night_.seen_ = save.PlayedUntil ? save.PlayedUntil : std::max<std::int64_t>(pauses_.LoadTime(), 0);
     night_.away_ = save.OfflineSeconds;
+    night_.cut_ = save.OfflineCut;
     night_.OfflineEarnings.Set(save.OfflineEarnings);
   }
   OfflineEarningManager& night_ = use;
-  const TimeProvider& time_ = use;
   const TimeService& pauses_ = use;
 };
 

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "engine/device/device.h"
+#include "game/core/common/player_prefs_keys.h"
 #include "game/core/save/progress.h"
 #include "server/testing.h"
 
@@ -76,6 +77,29 @@ TEST_F(Night, IsPaidOnceAtTheTapHoweverTheGameWasLeft) {
   game.Get<Lifecycle>().paused.Tell(false);
   game.Wait(1);
   EXPECT_EQ(Earned(), plain * 600);
+}
+
+TEST_F(Night, IsNotLostToASaveThatComesBeforeItIsReckoned) {
+  game.Wait(2);
+  const Listening first = game.Get<Timers>().NextFrame([this] { Save(); });
+  game.Pass(kNight);  // the machine slept
+  const Json kept = Json::Parse(game.Get<Preferences>().Get(PlayerPrefsKeys::DataProfile, ""));
+  EXPECT_LT(kept["PlayedUntil"].Integer(), game.server.NowMs() - kNight * 900LL);
+}
+
+TEST_F(Night, SaysThatItWasTooLongOnlyWhenOneWas) {
+  const auto says = [this] { return game.player.Sees("OfflineEarningsView.full"); };
+  for (int i = 0; i < 2; ++i) {
+    Save();
+    Kill(3 * 3600);
+  }
+  EXPECT_GT(game.Get<OfflineEarningManager>().Away(), Rules().MaxOfflineTime);
+  EXPECT_FALSE(says());
+  for (const int more : {kNight, 600}) {
+    Save();
+    Kill(more);
+    EXPECT_TRUE(says());
+  }
 }
 
 TEST_F(Night, BoostsEndOnTheWay) {

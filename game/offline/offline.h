@@ -50,6 +50,7 @@ class OfflineEarningManager {
  public:
   Observable<BigInteger> OfflineEarnings;
   std::int64_t Away() const { return away_; }  // seconds that they are for
+  bool WasCut() const { return cut_; }         // one of these absences was longer than what is paid
 
   // The player takes them, once, however often this is called. Hard: when the server has agreed.
   void ConfirmEarning(OfflineEarningType type);
@@ -70,5 +71,6 @@ class OfflineEarningManager {
   SignalBus& signals_ = use;
   std::int64_t seen_ = 0;  // unix ms of the last frame, here or in the save; 0: there was none
   std::int64_t away_ = 0;
+  bool cut_ = false;
   Listenings listens_;
 };

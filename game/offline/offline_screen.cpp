@@ -77,7 +77,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     const std::int64_t hours = night_.Away() / 3600, minutes = night_.Away() / 60 % 60;
     view_.away = hours ? Format("{0} h {1} min", {hours, minutes}) : Format("{0} min", {minutes});
     view_.full = texts_.Format("Ui.OfflineEarnings.Full", {settings_->MaxOfflineTime / 3600});
-    view_.full.SetActive(night_.Away() > settings_->MaxOfflineTime);
+    view_.full.SetActive(night_.WasCut());
   }
 
   // Whichever way they were taken: they fly to the others.
