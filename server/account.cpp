@@ -264,29 +264,27 @@ const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue 
 
 // --- progress
 
-// Who plays on two devices plays on the one that has fetched the progress last; each change begins a new turn. The saves of
-// others are refused, as are those that were meant for another player: one who was here before a log-in, say.
-void NeedTurn(const Player& player, const std::string& user) {
+// Who plays on two devices, or on a copy of one, plays on the one that has fetched the progress last: each fetch begins a new
+// turn. The saves of earlier ones are refused, as are those that were meant for another player: one who was here before a
+// log-in, say. A later one is known to a store that has forgotten a few.
+void NeedTurn(const Player& player, const std::string& user, std::int64_t turn) {
   if (user != player.Id()) throw Refusal{ErrorCode::NotAllowed};
-  if (player.Get<std::string>("turn.device", player.Device()) != player.Device()) throw Refusal{ErrorCode::Disconnect};
+  if (turn < player.Get<std::int64_t>("turn")) throw Refusal{ErrorCode::Disconnect};
 }
 
 const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveProgress&) -> RetrieveProgressValue {
   const auto progress = player.Get<std::string>("progress");
   auto turn = player.Get<std::int64_t>("turn");
-  if (player.Get<std::string>("turn.device") != player.Device()) {
-    Guarded("GameServer", [&] {  // a store that was mended may have forgotten a few
-      if (!progress.empty()) turn = std::max(turn, Json::Parse(progress)["Turn"].Integer());
-    });
-    player.Set("turn", ++turn);
-    player.Set("turn.device", player.Device());
-  }
+  Guarded("GameServer", [&] {
+    if (!progress.empty()) turn = std::max(turn, Json::Parse(progress)["Turn"].Integer());
+  });
+  player.Set("turn", ++turn);
   return {!progress.empty(), progress, player.Get<std::string>("tutorial"), turn, OpenPurchasesOf(player)};
 };
 
 constexpr std::size_t kLongestSave = 1 << 20;
 const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUsersProgress& ask) -> Nothing {
-  NeedTurn(player, ask.userId);
+  NeedTurn(player, ask.userId, ask.turn);
   if (ask.dataObject.empty() || ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("progress", ask.dataObject);
   ClosePurchases(player, ask.dataObject);
@@ -294,7 +292,7 @@ const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUse
   return {};
 };
 const Answer<SaveTutorialProgress> kSaveTutorial = [](Player& player, const SaveTutorialProgress& ask) -> Nothing {
-  NeedTurn(player, ask.userId);
+  NeedTurn(player, ask.userId, ask.turn);
   if (ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("tutorial", ask.dataObject);
   return {};

@@ -162,18 +162,21 @@ TEST_F(Account, IsPlayedWhereItWasFetchedLast) {
   const std::string me = Me();
   SignUp("ilse@post.example");
   LogIn("quince jam", "tablet");
-  const auto save = [&](const char* device, const char* what) {
-    return StatusOf(SaveUsersProgress{.userId = me, .dataObject = what}, device);
+  const auto fetch = [&](const char* device) { return Ask(RetrieveProgress{}, device)["turn"].Integer(); };
+  const auto save = [&](const char* device, std::int64_t turn, const char* what = "{}") {
+    const ErrorCode lesson = StatusOf(SaveTutorialProgress{.userId = me, .dataObject = what, .turn = turn}, device);
+    EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = what, .turn = turn}, device), lesson);
+    return lesson;
   };
-  const auto turn = [&](const char* device) { return Ask(RetrieveProgress{}, device)["turn"].Integer(); };
-  EXPECT_EQ(turn("phone"), 1);
-  EXPECT_EQ(turn("phone"), 1);
-  EXPECT_EQ(save("phone", "{}"), ErrorCode::Success);
-  EXPECT_EQ(turn("tablet"), 2);
-  EXPECT_EQ(save("phone", "{\"Level\":9}"), ErrorCode::Disconnect);
-  EXPECT_EQ(save("tablet", "{\"Turn\":7}"), ErrorCode::Success);
-  EXPECT_EQ(Ask(RetrieveProgress{}, "tablet")["userProgress"].Text(), "{\"Turn\":7}");
-  EXPECT_EQ(turn("phone"), 8);  // the store has forgotten some
+  const std::int64_t old_phone = fetch("phone"),
+                     new_phone = fetch("phone");  // which has all of the old one, its id too
+  EXPECT_EQ(save("phone", old_phone), ErrorCode::Disconnect);
+  EXPECT_EQ(save("phone", new_phone), ErrorCode::Success);
+  const std::int64_t tablet = fetch("tablet");
+  EXPECT_EQ(save("phone", new_phone, "{\"Level\":9}"), ErrorCode::Disconnect);
+  EXPECT_EQ(save("tablet", tablet, "{\"Turn\":17}"), ErrorCode::Success);
+  EXPECT_EQ(Ask(RetrieveProgress{}, "tablet")["userProgress"].Text(), "{\"Turn\":17}");
+  EXPECT_GE(fetch("phone"), 18);  // the store has forgotten some
 }
 
 TEST_F(Account, IsUnheardOfWhenNothingIsKnownOfADevice) {
@@ -212,7 +215,7 @@ TEST(GameServer, AnswersAlsoWhoseValuesCantBeRead) {
     good(game.Ask(GetStreakInfo{}));
     good(game.Ask(GetSoftLeaderboardStats{}));
     good(game.Ask(GetLootboxesInfo{}));
-    good(game.Ask(SaveUsersProgress{.userId = me, .dataObject = "{}"}));
+    good(game.Ask(SaveUsersProgress{.userId = me, .dataObject = "{}", .turn = 99}));
     return Player(game.server, me).Balance("BHARD");
   };
   EXPECT_EQ(play(""), Decimal(100));

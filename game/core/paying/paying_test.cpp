@@ -177,6 +177,7 @@ TEST_F(Purchases, AreMadeOnceHoweverOftenTheyAreAskedFor) {
   EXPECT_EQ(Balance("BHARD"), left);
   EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"][0]["Id"].Text(), "a");
   const std::string me = Me().Id();
-  EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = R"({"Purchases":["a"]})"}), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = R"({"Purchases":["a"]})", .turn = 9}),
+            ErrorCode::Success);
   EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"].Count(), 0u);
 }

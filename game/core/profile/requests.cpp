@@ -32,5 +32,5 @@ REQUEST(LogOut, appId)
 
 RECORD(RetrieveProgressValue, isRemoteSave, userProgress, tutorialProgress, turn, openPurchases)
 REQUEST(RetrieveProgress, userId)
-REQUEST(SaveUsersProgress, userId, dataObject)
-REQUEST(SaveTutorialProgress, userId, dataObject)
+REQUEST(SaveUsersProgress, userId, dataObject, turn)
+REQUEST(SaveTutorialProgress, userId, dataObject, turn)

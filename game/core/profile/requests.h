@@ -162,7 +162,7 @@ using SignalOnLogOut = Replied<LogOut>;
 struct RetrieveProgressValue {
   bool isRemoteSave = false;
   std::string userProgress, tutorialProgress;
-  std::int64_t turn = 0;  // grows when the player changes to another device
+  std::int64_t turn = 0;  // each fetch begins a new one; the saves and lessons of earlier ones are refused
   std::vector<Receipt> openPurchases;
 };
 struct RetrieveProgress {
@@ -176,9 +176,11 @@ struct SaveUsersProgress {
   static constexpr Route kRoute{"torvanes", "lobby_saveUsersProgress", ReplyStyle::Silent};
   using Reply = Nothing;
   std::string userId, dataObject;
+  std::int64_t turn = 0;
 };
 struct SaveTutorialProgress {
   static constexpr Route kRoute{"torvanes", "lobby_saveTutorialProgress", ReplyStyle::Silent};
   using Reply = Nothing;
   std::string userId, dataObject;
+  std::int64_t turn = 0;
 };

@@ -47,12 +47,14 @@ const std::string& ChooseNewestProgressJson(const std::string& local, const std:
   return (here > 0 || there > 0 ? here < there : prefer_server) ? server : local;
 }
 
-Json LoadSaveProcess::Read(const std::string& json) const {
+Json LoadSaveProcess::Read(const std::string& json, bool whole) const {
   Json save;
   Guarded("LoadSaveProcess", [&] {
     const Migrations migrations(kPlayerSaveVersion, PlayerSaveMigrations(*bonuses_, time_, hangars_));
     const Json read = Json::Parse(migrations.Apply(json));
-    for (const SaveCheck check : SaveChecks()) check(read);
+    for (const SaveCheck check : SaveChecks()) {
+      if (whole) check(read);
+    }
     save = read;
   });
   return save;
@@ -62,7 +64,7 @@ void LoadSaveProcess::Do() {
   Ask(RetrieveProgress{}, [this](const RetrieveProgressValue& server) {
     Load(server);
     holder_.Replace<OpenPurchases>(server.openPurchases);
-    tutorials_.Load(server.tutorialProgress);
+    tutorials_.Load(server.tutorialProgress, turn);
     Complete();
   });
 }
@@ -83,7 +85,10 @@ void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
     if (found && save) KeepAside(preferences_, server_.UserId(), local);
     if (found || !save) continue;
     found = save;
-    if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local});
+    if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local, .turn = server.turn});
+  }
+  for (const std::string* copy : {&newer, &older}) {  // none is whole: what can be read of the newer one serves
+    if (!found && !copy->empty()) found = Read(*copy, false);
   }
   time = found["ClientSaveTimeS"].Integer();
   turn = std::max(server.turn, found["Turn"].Integer());
@@ -174,9 +179,10 @@ void ProgressSaveService::Save(bool to_server) {
   }
   const std::string text = Write();
   if (to_server) {
-    taken_ = server_.Send(SaveUsersProgress{.dataObject = text}, [this](const Replied<SaveUsersProgress>& reply) {
-      if (reply.Status == ErrorCode::Disconnect) loading_.RestartAfter("Error.PlaysElsewhere");
-    });
+    taken_ = server_.Send(SaveUsersProgress{.dataObject = text, .turn = loaded_.turn},
+                          [this](const Replied<SaveUsersProgress>& reply) {
+                            if (reply.Status == ErrorCode::Disconnect) loading_.RestartAfter("Error.PlaysElsewhere");
+                          });
   }
   preferences_.Set(PlayerPrefsKeys::DataProfile, text);
   counters_.SaveCollectors();  // and all that the preferences hold

@@ -27,12 +27,12 @@ class LoadSaveProcess : public IProcess {
  public:
   // Leaves the newer copy that can be read for the session that follows.
   void Load(const RetrieveProgressValue& server);
-  // What the next save has to be later than, and its turn.
+  // What the next save has to be later than, and whose turn it is: the server takes no save with an earlier one.
   std::int64_t time = 0, turn = 0;
 
  private:
   void Do() override;
-  Json Read(const std::string& json) const;  // nothing when it can't be
+  Json Read(const std::string& json, bool whole = true) const;  // nothing when it can't be
   Preferences& preferences_ = use;
   HolderContext& holder_ = use;
   TutorialSaveService& tutorials_ = use;

@@ -170,6 +170,21 @@ TEST_F(SavedGame, ADamagedCopyIsKeptAsideAndTheOtherOneServes) {
   EXPECT_TRUE(project.Get<Preferences>().Has(PlayerPrefsKeys::DamagedProfile));
 }
 
+TEST_F(SavedGame, AMemberThatHasChangedItsTypeCostsOnlyItself) {
+  std::string changed = kSave;
+  const std::string experience = R"("Experience":"150.5")", runway = R"("WorkingUnits":[)";
+  changed.replace(changed.find(experience), experience.size(), R"("Experience":[150])");
+  changed.replace(changed.find(runway), runway.size(), R"("WorkingUnits":7,"Others":[)");
+  project.Get<Preferences>().Set(PlayerPrefsKeys::DataProfile, changed);
+  Load(changed);
+  Play();
+  EXPECT_EQ(Slots().substr(0, 8), "3 2 5 b ");
+  EXPECT_EQ(project.Get<PlayerProfileContext>().Get<MaxUnitLevel>(), 6);
+  EXPECT_EQ(project.Get<CurrencyService>().Amount(ECurrencyType::Soft), BigInteger(777));
+  project.Get<SignalBus>().Fire(SignalApplicationPause{true});
+  EXPECT_NE(Kept().find(R"({"Id":1,"Count":7})"), std::string::npos) << Kept();  // in the first minute, too
+}
+
 TEST_F(SavedGame, ANewerCopyThatCantBeReadIsNotReplacedByAnOlderOne) {
   const std::string newer = R"({"__version":5,"ClientSaveTimeS":900,"Units":"none"})";
   project.Get<WebSockets>().Connect();

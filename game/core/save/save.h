@@ -42,7 +42,17 @@ class SavePart : public ISavePart {
 
  private:
   std::string ToText() const final { return ToJson(Write()); }
-  void FromSave(const Json& save) final { Restore(save.As<State>()); }
+  void FromSave(const Json& save) final {
+    State state;
+    if (!Guarded(NameOf<State>(),
+                 [&] { state = save.As<State>(); })) {  // a member that can't be read costs only itself
+      for (const Json& member : save) {
+        Guarded(NameOf<State>(),
+                [&] { ReadJson('{' + ToJson(std::string(member.Name())) + ':' + member.ToText() + '}', state); });
+      }
+    }
+    Restore(state);
+  }
   static inline const bool kChecked =
       (SaveChecks().push_back([](const Json& save) { static_cast<void>(save.As<State>()); }), true);
 };

@@ -9,7 +9,8 @@
 RECORD(TutorialSaveVo, Name)
 
 // A list that can't be read is an empty one: the player may see a lesson twice, but gets into the game.
-void TutorialSaveService::Load(const std::string& progress) {
+void TutorialSaveService::Load(const std::string& progress, std::int64_t turn) {
+  turn_ = turn;
   TutorialSaveVo saved;
   if (!progress.empty()) Guarded("TutorialSaveService", [&] { ReadJson(progress, saved); });
   tutorials_.Replace<CompletedTutorials>(std::move(saved.Name));
@@ -30,7 +31,7 @@ void TutorialSaveService::Add(const std::vector<std::string>& learnt) {
     if (std::ranges::find(done, tutorial) == done.end()) done.push_back(tutorial);
   }
   if (done.size() == known) return;
-  server_.Send(SaveTutorialProgress{.dataObject = ToJson(TutorialSaveVo{done})});
+  server_.Send(SaveTutorialProgress{.dataObject = ToJson(TutorialSaveVo{done}), .turn = turn_});
   tutorials_.Replace<CompletedTutorials>(std::move(done));
 }
 

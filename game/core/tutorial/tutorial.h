@@ -19,7 +19,7 @@ struct TutorialSaveVo {
 class TutorialSaveService {
  public:
   // What the server sent as the game loads; empty for a new player.
-  void Load(const std::string& progress);
+  void Load(const std::string& progress, std::int64_t turn = 0);
   void Save(const std::string& tutorial);
   // Those that the server has forgotten, or never heard of.
   void Add(const std::vector<std::string>& learnt);
@@ -27,6 +27,7 @@ class TutorialSaveService {
   bool teaches = true;
 
  private:
+  std::int64_t turn_ = 0;  // of the progress that these lessons belong to
   WebSockets& server_ = use;
   TutorialContext& tutorials_ = use;
 };
