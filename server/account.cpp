@@ -278,7 +278,11 @@ const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveP
   Guarded("GameServer", [&] {
     if (!progress.empty()) turn = std::max(turn, Json::Parse(progress)["Turn"].Integer());
   });
-  player.Set("turn", ++turn);
+  // The time, as a damaged store may have forgotten the last turns; it goes on growing when the clock is set back.
+  const std::int64_t now = player.NowMs(), ahead = std::max(player.Get<std::int64_t>("turn.ahead"), turn + 1 - now);
+  turn = now + ahead;
+  player.Set("turn", turn);
+  player.Set("turn.ahead", ahead);
   return {!progress.empty(), progress, player.Get<std::string>("tutorial"), turn, OpenPurchasesOf(player)};
 };
 
