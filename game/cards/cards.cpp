@@ -209,6 +209,12 @@ struct CardGiver : SendingGiver<ERewardType::Card, AddCardExperience> {
   const LocalizationProvider& texts_ = use;
 };
 
+struct CoachShiftGiver : RewardGiver {
+  CoachShiftGiver() : RewardGiver(ERewardType::CoachShift) {}
+  void Give(const Reward& reward) override { service_.ActivateCoach(reward.Id); }
+  CardService& service_ = use;
+};
+
 const Feature kCards{"cards",
                      [](Scope& project) {
                        BindContext<CardContext>(project, "CardEventSystems");
@@ -223,5 +229,6 @@ const Feature kCards{"cards",
                      [](Scope& game) {
                        game.Bind<CardExperience>();
                        game.Bind<CardGiver>().As<RewardGiver>();
+                       game.Bind<CoachShiftGiver>().As<RewardGiver>();
                      }};
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/record/describe.h"
 #include "game/board/board.h"
 #include "game/core/app/feature.h"
+#include "game/core/economy/balances.h"
 #include "game/core/rewards/rewards.h"
 #include "game/shop/shop.h"
 
@@ -61,10 +62,35 @@ class BoxGiver : public RewardGiver {
   GiftBoxes& boxes_ = use;
 };
 
+// Coins by what the shop asks for its tobbs.
+template <ERewardType type>
+class PriceGiver : public RewardGiver {
+ public:
+  PriceGiver() : RewardGiver(type) {}
+  BigInteger Worth(const Reward& reward) const override {
+    const bool cheapest = type == ERewardType::SmallGold;
+    const auto price = [](const UnitShopEntity* item) { return item->Get<CurrentCurrency>(); };
+    auto sold = cheapest ? shop_.With<Id, Level, VisibleItem>().SortedBy<Level>() : SoldForCoins(shop_);
+    if (sold.empty()) sold = {&service_.GetUnitShopByLevel(1)};  // the shop has yet to open
+    return price(cheapest ? *std::ranges::min_element(sold, {}, price) : *std::ranges::max_element(sold, {}, price)) *
+           reward.Amount.ToInt64();
+  }
+  void Give(const Reward& reward) override { currencies_.Addition(CurrencyVo{ECurrencyType::Soft, Worth(reward)}); }
+
+ private:
+  UnitShopContext& shop_ = use;
+  UnitShopService& service_ = use;
+  CurrencyService& currencies_ = use;
+};
+
 const Feature kGifts{"gift boxes",
                      [](Scope& project) {
                        project.Bind<GiftBoxes>();
                        project.Bind<DropBoxStrategy>().As<ISkillStrategy>();
                      },
-                     [](Scope& game) { game.Bind<BoxGiver>().As<RewardGiver>(); }};
+                     [](Scope& game) {
+                       game.Bind<BoxGiver>().As<RewardGiver>();
+                       game.Bind<PriceGiver<ERewardType::SmallGold>>().As<RewardGiver>();
+                       game.Bind<PriceGiver<ERewardType::LargeGold>>().As<RewardGiver>();
+                     }};
 }  // namespace

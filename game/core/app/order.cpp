@@ -179,7 +179,6 @@ constexpr std::string_view kGame[] = {
     "TournamentRegisteredAddedSystem",
     "RecalculateCurrentCurrencySystem",
     "ChangeFastBuyUnitSystem",
-    "DailyBoxesSystem",
     "BossFightVictorySystem",
     "BossFightDefeatSystem",
 

@@ -22,6 +22,9 @@ enum class ERewardType {
   Usdt = 13,
   FreezeDay = 14,
   Membership = 15,  // so many days of it
+  SmallGold = 16,   // coins: as many as the cheapest tobb in the shop costs
+  LargeGold = 17,   // ... as the dearest one that coins buy
+  CoachShift = 18,  // this coach goes to work at once
 };
 // A number that stands for none is Unknown.
 void ReadValue(const Json& json, ERewardType& type);

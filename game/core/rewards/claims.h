@@ -20,14 +20,15 @@ class VibrationService;
 
 class Claims {
  public:
-  // Behind a press: the player waits for the answer. A guest is asked to sign in.
+  // Behind a press: the player waits for the answer. A guest is asked to sign in instead: false.
   template <class R>
-  void Claim(R request) {
-    if (!Begin()) return;
+  bool Claim(R request) {
+    if (!Begin()) return false;
     request.receipt = NewReceipt();
     asked_ += server_.Ask(std::move(request), [this](const Replied<R>& reply) {
       if (reply.IsSuccess()) Take(reply.Value.receipt);
     });
+    return true;
   }
   // For a request that is sent in another way.
   Receipt NewReceipt() { return paying_.NewReceipt(kRewardPlace); }

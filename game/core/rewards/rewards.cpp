@@ -42,6 +42,9 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::Usdt, "purse", ""},
     {ERewardType::FreezeDay, "clock", ""},
     {ERewardType::Membership, "star", ""},
+    {ERewardType::SmallGold, "coin", "SoftBalance"},
+    {ERewardType::LargeGold, "coin", "SoftBalance"},
+    {ERewardType::CoachShift, "whistle", "Arsenal"},
 };
 const TypeLook& LookOf(ERewardType type) {
   for (const TypeLook& look : kLooks) {

@@ -56,7 +56,6 @@ constexpr WindowVo kGameWindows[] = {
     {"InappWindow", "InApp", Base,
      "TutorialViewController AllCurrenciesScoreController GameplayHudController InappController"},
     {"CongratulationWindow", "Congratulation", PopUp, "CongratulationController"},
-    {"DailyBoxesRewardWindow", "DailyBoxesReward", PopUp, "DailyBoxesRewardController"},
     {"LanguageSelectionWindow", "LanguageSelectionWindow", PopUp, "LanguageSelectionController CareerController"},
     {"LoginWindow", "Login", PopUp, "LogInController"},
     {"WaitingWindow", "Waiting", Wait, "WaitingController"},
