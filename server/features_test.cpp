@@ -260,7 +260,7 @@ TEST(Prizes, AreInThePurseWhenTheyArePaid) {
   me.Set("spent.paid", me.Week() - 1);
   won("a week of spending", GetTournamentLeaderboardStats{});
   know("streak", R"({"length":29,"begins":true})");
-  won("a month of days", SaveUsersProgress{me.Id(), "{}", 9});
+  won("a month of days", SaveUsersProgress{me.Id(), "{}", me.Get<std::int64_t>("turn")});
 }
 
 TEST(Deeds, AreHeardByAllWhomTheyConcern) {

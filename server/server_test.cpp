@@ -215,7 +215,7 @@ TEST(GameServer, AnswersAlsoWhoseValuesCantBeRead) {
     good(game.Ask(GetStreakInfo{}));
     good(game.Ask(GetSoftLeaderboardStats{}));
     good(game.Ask(GetLootboxesInfo{}));
-    good(game.Ask(SaveUsersProgress{.userId = me, .dataObject = "{}", .turn = 99}));
+    good(game.Ask(SaveUsersProgress{.userId = me, .dataObject = "{}", .turn = game.Me().Get<std::int64_t>("turn")}));
     return Player(game.server, me).Balance("BHARD");
   };
   EXPECT_EQ(play(""), Decimal(100));

@@ -30,7 +30,7 @@ constexpr std::int64_t kSecond = 1000, kHour = 3600 * kSecond;
 constexpr int kPool = 20, kHours = 48, kMergesToJoin = 10, kSecondsBetweenReports = 60;
 constexpr std::string_view kRaces = "regattas", kReports = "regatta.reports", kEverybody = "regattas";
 // What the rival in the middle makes until the end, by leagues: as much as somebody who plays four times ten minutes a day.
-constexpr double kUsualScore[] = {23'000, 33'000, 46'000, 64'000, 90'000};
+constexpr double kUsualScore[] = {13'000, 19'000, 27'000, 38'000, 54'000};
 
 const ServerSection<GroupTournamentLeagueInfoValue> kSection;
 

@@ -176,8 +176,7 @@ TEST_F(Purchases, AreMadeOnceHoweverOftenTheyAreAskedFor) {
   EXPECT_EQ(Ask(boost)["Price"].Integer(), 15);
   EXPECT_EQ(Balance("BHARD"), left);
   EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"][0]["Id"].Text(), "a");
-  const std::string me = Me().Id();
-  EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = R"({"Purchases":["a"]})", .turn = 9}),
-            ErrorCode::Success);
+  const SaveUsersProgress save{Me().Id(), R"({"Purchases":["a"]})", Me().Get<std::int64_t>("turn")};
+  EXPECT_EQ(StatusOf(save), ErrorCode::Success);
   EXPECT_EQ(Ask(RetrieveProgress{})["openPurchases"].Count(), 0u);
 }
