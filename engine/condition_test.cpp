@@ -1,6 +1,5 @@
 #include "engine/condition.h"
-
-#include <gtest/gtest.h>
+#include "engine/testing.h"
 
 TEST(Condition, AsksInOrderAndNoFurtherThanNeeded) {
   std::string asked;

@@ -1,6 +1,5 @@
 #include "engine/enum_name.h"
-
-#include <gtest/gtest.h>
+#include "engine/testing.h"
 
 namespace {
 enum class ECode { UnknownError = -1, Success, Late = 126, Later = 127 };

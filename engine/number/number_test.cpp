@@ -1,10 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <cmath>
 
 #include "engine/number/short_display.h"
 #include "engine/random.h"
 #include "engine/record/json.h"
+#include "engine/testing.h"
 
 namespace {
 BigDecimal Big(std::string_view text) { return BigDecimal::Parse(text); }

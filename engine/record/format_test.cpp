@@ -1,9 +1,8 @@
 #include "engine/record/format.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/number/decimal.h"
 #include "engine/record/masked.h"
+#include "engine/testing.h"
 
 TEST(Format, FillsPlacesAndLeavesTheRest) {
   const std::vector<FormatValue> values{

@@ -1,8 +1,7 @@
 #include "engine/record/migratable.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/record/describe.h"
+#include "engine/testing.h"
 
 namespace {
 struct SaveV1 : Migratable {

@@ -1,5 +1,4 @@
-#include <gtest/gtest.h>
-
+#include "engine/testing.h"
 #include "engine/time/observable.h"
 #include "engine/time/timers.h"
 #include "engine/time/tween.h"

@@ -1,7 +1,6 @@
 #include "game/career/bonuses.h"
 
-#include <gtest/gtest.h>
-
+#include "engine/testing.h"
 #include "game/core/app/app.h"
 
 TEST(Bonuses, AreWrittenForPeople) {

@@ -1,7 +1,6 @@
 #include "game/jackpots/jackpots.h"
 
-#include <gtest/gtest.h>
-
+#include "engine/testing.h"
 #include "game/core/profile/profile.h"
 
 struct JackpotClimbs : testing::Test {

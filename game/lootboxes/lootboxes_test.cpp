@@ -1,6 +1,5 @@
 #include "game/lootboxes/lootboxes.h"
-
-#include <gtest/gtest.h>
+#include "engine/testing.h"
 
 namespace {
 LootboxSettingsVo Box(int id, std::int64_t price) { return {.Id = id, .Price = price}; }

@@ -1,6 +1,5 @@
-#include <gtest/gtest.h>
-
 #include "engine/element/plain_front_end.h"
+#include "engine/testing.h"
 #include "game/board/board.h"
 #include "game/core/app/app.h"
 #include "game/runway/runway.h"

@@ -91,9 +91,10 @@ const std::vector<Include>& AllIncludes() {
   return all;
 }
 
-// A type that all files could see, with what stands between its braces.
+// A type, with what stands between its braces.
 struct TypeText {
   std::string name, place, bases, body;
+  bool hidden;  // only its own file sees it
 };
 std::vector<TypeText> ReadTypes() {
   static const std::regex kNamespace(R"(namespace(?: ([\w:]+))?\s*$)"),
@@ -124,11 +125,11 @@ std::vector<TypeText> ReadTypes() {
       }
       const bool hidden = std::ranges::any_of(open, &Open::hidden);
       int type = -1;
-      if (!hidden && std::regex_search(before, match, kType)) {
+      if (std::regex_search(before, match, kType)) {
         std::string name;
         for (const Open& outer : open) name += outer.name;
         type = static_cast<int>(all.size());
-        all.push_back({name + match[1].str(), Place(file, code, at), match[2], ""});
+        all.push_back({name + match[1].str(), Place(file, code, at), match[2], "", hidden});
       }
       open.push_back({"", true, type, at});
     }
@@ -217,6 +218,7 @@ TEST(House, NoFoldersNeedEachOtherInARing) {
 TEST(House, EveryTypeHasANameOfItsOwn) {
   std::map<std::string, std::string> known;
   for (const TypeText& type : AllTypes()) {
+    if (type.hidden) continue;
     const auto [before, fresh] = known.emplace(type.name, type.place);
     if (fresh) continue;
     ADD_FAILURE() << type.place << type.name << " is also the name of a type in " << before->second
@@ -227,7 +229,9 @@ TEST(House, EveryTypeHasANameOfItsOwn) {
 
 TEST(House, EveryScreenIsPaintedByTheFileOfItsName) {
   std::map<std::string, TypeText> views;
-  for (const TypeText& type : AllTypes()) views.emplace(type.name, type);
+  for (const TypeText& type : AllTypes()) {
+    if (!type.hidden) views.emplace(type.name, type);
+  }
   const std::function<void(const std::string&, std::set<std::string>&)> elements = [&](const std::string& view,
                                                                                        std::set<std::string>& names) {
     const auto type = views.find(view);
@@ -265,6 +269,142 @@ TEST(House, EveryScreenIsPaintedByTheFileOfItsName) {
       ADD_FAILURE() << Place(file, text, match.position(1)) << "no element of " << view << " is called " << match[1]
                     << ", only" << all;
     });
+  }
+}
+
+// "lower", "upper" of "Decimal lower, upper = 5;". What has no place in the record itself isn't among them.
+std::set<std::string> MembersOf(std::string body) {
+  static const std::regex kNested(R"(\{[^{}]*\})"), kTemplate(R"(<[^<>]*>)"), kValue(R"(=[^,;]*)"),
+      kOther(R"(^\s*(static|using|friend|template|explicit|struct|class|enum|bool operator)\b)"),
+      kName(R"((\w+)\s*(?:,|$))");
+  body = Bare(body.substr(1));
+  for (const std::regex& inner : {kNested, kTemplate}) {
+    for (std::string before; before != body;) before = std::exchange(body, std::regex_replace(body, inner, ""));
+  }
+  std::set<std::string> members;
+  for (std::size_t at = 0; at < body.size();) {
+    const std::size_t end = std::min(body.find(';', at), body.size());
+    const std::string statement = std::regex_replace(body.substr(at, end - at), kValue, "");
+    at = end + 1;
+    if (statement.find('(') != statement.npos || std::regex_search(statement, kOther)) continue;
+    EachMatch(statement, kName, [&](const std::smatch& match) { members.insert(match[1]); });
+  }
+  return members;
+}
+
+// What a record's line leaves out is neither sent, nor saved, nor read.
+TEST(House, EveryRecordNamesAllItsMembers) {
+  std::multimap<std::string, const TypeText*> types;
+  for (const TypeText& type : AllTypes()) types.emplace(type.name.substr(type.name.rfind(':') + 1), &type);
+  static const std::regex kRecord(R"(\n(?:RECORD|REQUEST|RECORD_WITH_BASE)\(([\w:]+))"), kWord(R"(\w+)");
+  int records = 0;
+  for (const std::string& file : Files({"engine", "game", "server", "qt"}, {".cpp"})) {
+    if (IsTest(file)) continue;
+    const std::string text = Bare(ReadFile(file).value());
+    EachMatch(text, kRecord, [&](const std::smatch& match) {
+      const std::string name = match[1], line = text.substr(match.position(1), text.find("\n\n", match.position(1)));
+      const auto [first, last] = types.equal_range(name.substr(name.rfind(':') + 1));
+      const auto own = std::find_if(first, last, [&](auto& type) { return type.second->place.starts_with(file); });
+      const auto type = own == last ? first : own;
+      if (type == last) return;
+      ++records;
+      std::set<std::string> named;
+      EachMatch(line.substr(0, line.find(')')), kWord, [&](const std::smatch& word) { named.insert(word[0]); });
+      for (const std::string& member : MembersOf(type->second->body)) {
+        if (named.contains(member)) continue;
+        ADD_FAILURE() << Place(file, text, match.position(1)) << name << " has a member " << member
+                      << " that is missing here: it would get lost on its way";
+      }
+    });
+  }
+  EXPECT_GT(records, 300);  // else they are written in another way now
+}
+
+// Calls `act` with the text behind each `begin`, until one of `ends`, and its place.
+template <class F>
+void EachPiece(std::string_view begin, std::string_view ends, F act) {
+  static const std::map<std::string, std::string> sources = [] {
+    std::map<std::string, std::string> all;
+    for (const std::string& file : Files({"game", "qt"}, {".h", ".cpp", ".qml"})) {
+      if (!IsTest(file)) all.emplace(file, Bare(ReadFile(file).value(), true));
+    }
+    return all;
+  }();
+  for (const auto& [file, text] : sources) {
+    for (std::size_t at = text.find(begin); at != text.npos; at = text.find(begin, at + 1)) {
+      const std::size_t from = at + begin.size();
+      act(text.substr(from, text.find_first_of(ends, from) - from), Place(file, text, at));
+    }
+  }
+}
+
+using Names = std::set<std::string>;
+Names NamesIn(const std::string& text, const std::regex& name) {
+  Names all;
+  EachMatch(text, name, [&](const std::smatch& match) { all.insert(match[1]); });
+  return all;
+}
+const std::regex kText(R"re("([\w.-]+)")re");
+
+// Where a name is looked up while the game runs, a misspelt one would only be missed by those who play.
+TEST(House, EveryNameThatIsLookedUpExists) {
+  const Names systems = NamesIn(ReadFile("game/core/app/order.cpp").value(), kText),
+              windows = NamesIn(ReadFile("game/core/windows/catalogue.cpp").value(), kText),
+              theme = NamesIn(ReadFile("qt/style/Theme.qml").value(), std::regex(R"((?:property \w+|function) (\w+))"));
+  Names pictures;
+  for (const std::string& file : Files({AssetPath("pictures")}, {".svg"}))
+    pictures.insert(std::filesystem::path(file).stem());
+  const std::string no_turn = "game/core/app/order.cpp doesn't say when this system has its turn: ",
+                    no_window = "game/core/windows/catalogue.cpp has no window ",
+                    no_picture = "assets/pictures/ has no ";
+  const struct {
+    std::string_view begin, ends;
+    const Names& known;
+    const std::string& otherwise;
+  } lookups[] = {{"systems_.", "[{;", systems, no_turn},      {"BindContext<", "{;", systems, no_turn},
+                 {"OpenWindow(", "{;", windows, no_window},   {"AddPopUp(", "{;", windows, no_window},
+                 {"SetPicture(", ";", pictures, no_picture},  {"pictureFile(", ")", pictures, no_picture},
+                 {"picture: ", ";}\n", pictures, no_picture}, {"Picture { name: ", ";}\n", pictures, no_picture}};
+  for (const auto& lookup : lookups) {
+    int found = 0;
+    EachPiece(lookup.begin, lookup.ends, [&](const std::string& piece, const std::string& place) {
+      if (piece.find('+') != piece.npos) return;  // put together while the game runs
+      for (const std::string& name : NamesIn(piece, kText)) {
+        ++found;
+        if (!lookup.known.contains(name)) ADD_FAILURE() << place << lookup.otherwise << name;
+      }
+    });
+    EXPECT_GT(found, 0) << "nobody writes " << lookup.begin << " any more: what do they write?";
+  }
+  EachPiece("Theme.", " \n.,;:()[]{}+-*/%<>=!&|?", [&](const std::string& name, const std::string& place) {
+    if (!theme.contains(name)) ADD_FAILURE() << place << "qt/style/Theme.qml has no " << name;
+  });
+}
+
+// Whoever asks for a count gets 0 when nobody counts it.
+TEST(House, EveryCounterThatIsReadIsCounted) {
+  std::map<std::string, std::string> read;  // and where
+  std::map<std::string, int> counted;       // how often the code has the key for something else than to read it
+  std::set<std::string> beginnings;         // of keys that are put together
+  EachPiece("\"game.", ",;", [&](const std::string& piece, const std::string&) {
+    const std::string key = "game." + piece.substr(0, piece.find('"'));
+    ++counted[key];
+    if (piece.find('+') != piece.npos) beginnings.insert(key);
+  });
+  for (const char* begin : {"Subscribe(", "Watch(", "GetKeyValue("}) {
+    EachPiece(begin, ")[", [&](const std::string& piece, const std::string& place) {
+      for (const std::string& key : NamesIn(piece, kText)) read.emplace(key, place), --counted[key];
+    });
+  }
+  static const std::regex kEvent(R"re("EventKey": ?"([\w.]+)")re");
+  for (const std::string& table : Files({AssetPath("tables")}, {".json"})) {
+    const std::string text = ReadFile(table).value();
+    EachMatch(text, kEvent, [&](const std::smatch& key) { read.emplace(key[1], Place(table, text, key.position(1))); });
+  }
+  EXPECT_GT(read.size(), 10U);
+  for (const auto& [key, place] : read) {
+    if (counted[key] <= 0 && std::ranges::none_of(beginnings, [&](auto& one) { return key.starts_with(one); }))
+      ADD_FAILURE() << place << "nobody counts " << key;
   }
 }
 

@@ -1,9 +1,9 @@
-#include <gtest/gtest.h>
-
 #include <filesystem>
+#include <regex>
 
 #include "engine/files.h"
 #include "engine/record/table.h"
+#include "engine/testing.h"
 
 // Every table that a feature uses, and what tables must agree on: TABLE and TABLE_CHECK beside the feature's code.
 TEST(Tables, HoldWhatTheGameReliesOn) {
@@ -15,6 +15,28 @@ TEST(Tables, HoldWhatTheGameReliesOn) {
     } catch (const std::exception& error) {
       ADD_FAILURE() << check.name << ": " << error.what();
     }
+  }
+}
+
+namespace {
+void ExpectPictures(const Json& part) {
+  static const std::regex kShown("(Icon|icon|Image|Picture|Sprite)\\w*$"),
+      kName(R"([\w-]+)");  // others are painted as texts
+  const std::string member(part.Name()), name(part.Text());
+  if (part.Is() == Json::Kind::Text && std::regex_search(member, kShown) && std::regex_match(name, kName))
+    EXPECT_TRUE(ReadFile(AssetPath("pictures/" + name + ".svg"))) << member << ": assets/pictures/ has no " << name;
+  if (part.Is() < Json::Kind::List) return;
+  for (const Json& inner : part) ExpectPictures(inner);
+}
+}  // namespace
+
+TEST(Tables, ShowPicturesThatAreDrawn) {
+  for (const auto& file : std::filesystem::directory_iterator(AssetPath("tables"))) {
+    const std::string table = file.path().stem();
+    if (table == "SpinRewardsDatabase") continue;  // its icons are rows of another table
+    if (table == "InAppDatabase") continue;        // not drawn yet: whoever draws them takes this line away
+    SCOPED_TRACE(file.path());
+    ExpectPictures(Json::Parse(ReadFile(file.path()).value()));
   }
 }
 

@@ -1,6 +1,5 @@
 #include "game/core/common/auras.h"
-
-#include <gtest/gtest.h>
+#include "engine/testing.h"
 
 TEST(Auras, CountDownFromWhatUsesAddUpTo) {
   const struct {

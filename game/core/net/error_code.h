@@ -4,9 +4,14 @@
 
 #include "engine/enum_name.h"
 
+// Its numbers are too far apart for NameOf to find their names by itself.
+#define ERROR_CODES(...)                               \
+  enum class ErrorCode : std::int32_t { __VA_ARGS__ }; \
+  inline constexpr std::string_view kErrorCodes = #__VA_ARGS__
+
 // Several to a line: there are two hundred.
 // clang-format off
-enum class ErrorCode : std::int32_t {
+ERROR_CODES(
   UnknownError = -1, Success = 0, InvalidEmailOrPassword = 1, NoEmailOrPassword = 2, NoUserId = 3,
   UserInBlackList = 4, InvalidSecureKey = 5, NoUser = 6, NoJson = 7, JsonInvalid = 8, InvalidEventId = 9,
   DoubleRequest = 10, AmountLessThanOne = 11, TaskNotFind = 12, TaskCompleted = 13, InvalidToken = 14,
@@ -74,9 +79,10 @@ enum class ErrorCode : std::int32_t {
   CaptchaIsNotDone = 264, CaptchaBlocked = 265,
   IncorrectEmailOrPassword = 5425, ValidationInvalid = 1423409, NotCorectCode = 18291, EmailIsAlreadyExist = 28514,
   IncorrectReferralCode = 26468, AuthInvalidConfirmationCode = 15233, UserNotFound = 15425, ProfileHasBanned = 15945,
-  InvalidPassword = 18560, InternalServerError = 18582, NotEnoughBalance = 22562,
-};
+  InvalidPassword = 18560, InternalServerError = 18582, NotEnoughBalance = 22562
+);
 // clang-format on
+std::string NameOf(ErrorCode code);
 
 template <>
 inline constexpr bool kAnyNumber<ErrorCode> = true;

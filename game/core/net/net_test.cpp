@@ -223,3 +223,12 @@ TEST(IsSafeAddress, TakesPlainOnesOnlyFromThisMachine) {
                           "file:///etc/passwd", "", "ws://127.0.0.1x"})
     EXPECT_FALSE(IsSafeAddress(bad)) << bad;
 }
+
+TEST(ErrorCode, HasItsNameHoweverHighItsNumber) {
+  EXPECT_EQ(testing::PrintToString(ErrorCode::InternalServerError), "InternalServerError");
+  EXPECT_EQ(testing::PrintToString(ErrorCode::UnknownError), "UnknownError");
+  EXPECT_EQ(testing::PrintToString(static_cast<ErrorCode>(82)), "EmailAlreadyInUse");
+  EXPECT_EQ(testing::PrintToString(static_cast<ErrorCode>(8)), "JsonInvalid");
+  EXPECT_EQ(testing::PrintToString(static_cast<ErrorCode>(92)), "92");
+  EXPECT_EQ(testing::PrintToString(Decimal::Parse("12.50")), "12.50");
+}
