@@ -1,10 +1,12 @@
 #include "qt/devices.h"
 
 #include <QAudioDevice>
+#include <QClipboard>
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QDesktopServices>
 #include <QFile>
+#include <QGuiApplication>
 #include <QHash>
 #include <QLocale>
 #include <QMediaDevices>
@@ -34,6 +36,9 @@ class Desktop : public Phone {
   bool IsOnline() const override {
     const auto* network = QNetworkInformation::instance();
     return !network || network->reachability() != QNetworkInformation::Reachability::Disconnected;
+  }
+  void Copy(std::string_view text) override {
+    QGuiApplication::clipboard()->setText(QString::fromUtf8(text.data(), static_cast<qsizetype>(text.size())));
   }
 
  private:

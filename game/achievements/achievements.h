@@ -20,8 +20,9 @@ class AchievementsService {
   void OnScopeStart();
 
  private:
+  template <class Request>
   void Ask();
-  void Take(const std::vector<Achievement>& all, const std::vector<std::string>& claimed);
+  void Take(const std::vector<std::string>& claimed);
   void Watch();
   void Done(const std::shared_ptr<AchievementModel>& achievement);
   void Claimed(const std::string& key);
@@ -30,6 +31,7 @@ class AchievementsService {
   WebSockets& server_ = use;
   Timers& timers_ = use;
   GameEventManager& counters_ = use;
+  std::vector<Achievement> all_;
   AchievementModels open_;
   Listening asked_, changed_;
   Listenings counts_, listens_;
