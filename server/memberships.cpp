@@ -53,15 +53,31 @@ std::vector<Left> LeftOf(const Player& player) {
   return left;
 }
 
-// How many are left to sell.
+// So many chairs are there for all players, each week anew.
+constexpr AvailableMembershipsValue kStock{
+    .SilverStatusesAmount = 40, .GoldStatusesAmount = 20, .PlatinumStatusesAmount = 5};
+
+std::string SoldKey(const Player& player) { return "sold." + std::to_string(player.Week()); }
+AvailableMembershipsValue SoldThisWeek(const Player& player) {
+  const auto text = player.All().Get("memberships", SoldKey(player));
+  return text ? FromJson<AvailableMembershipsValue>(*text) : AvailableMembershipsValue{};
+}
 const Answer<GetAvailableMemberships> kAvailable = [](Player& player, const GetAvailableMemberships&) {
-  return player.Get<AvailableMembershipsValue>("memberships");
+  const AvailableMembershipsValue sold = SoldThisWeek(player);
+  return AvailableMembershipsValue{std::max(kStock.SilverStatusesAmount - sold.SilverStatusesAmount, 0),
+                                   std::max(kStock.GoldStatusesAmount - sold.GoldStatusesAmount, 0),
+                                   std::max(kStock.PlatinumStatusesAmount - sold.PlatinumStatusesAmount, 0)};
 };
 
-const ProductContents kSold{"Subscription", [](Player&, const InAppProduct& product) -> std::vector<Reward> {
+const ProductContents kSold{"Subscription", [](Player& player, const InAppProduct& product) -> std::vector<Reward> {
                               static const Table<StatusMembershipVo> memberships;
                               const auto& sold =
                                   memberships.First(&StatusMembershipVo::Name, product.ProductKey, "no membership ");
+                              AvailableMembershipsValue all = SoldThisWeek(player);
+                              ++(sold.StatusLevel == 1   ? all.SilverStatusesAmount
+                                 : sold.StatusLevel == 2 ? all.GoldStatusesAmount
+                                                         : all.PlatinumStatusesAmount);
+                              player.All().Set("memberships", SoldKey(player), ToJson(all));
                               return {{.Type = ERewardType::Membership, .Amount = sold.Duration, .Id = sold.Id}};
                             }};
 }  // namespace

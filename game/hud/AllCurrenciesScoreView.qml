@@ -57,7 +57,8 @@ View {
                 visible: view.statusContainer.active
                 element: view.statusContainer.of.buyStatus
                 look: "plain"
-                height: 38 * Theme.u
+                text: ""  // the cup says it
+                width: 42 * Theme.u; height: 38 * Theme.u
             }
             Balance { element: view.hardCurrency; more: view.buyHard; picture: "zirn" }
         }

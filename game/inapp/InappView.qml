@@ -15,6 +15,9 @@ Page {
             height: item ? item.implicitHeight : 0
         }
     }
+    PushButton { element: shop.view.convert; look: "plain"; picture: "purse"; text: front.text("Ui.Shop.Convert"); width: parent.width }
+    PushButton { element: shop.view.exchange; look: "plain"; picture: "zirn"; text: front.text("Ui.Shop.Exchange"); width: parent.width }
+    PushButton { element: shop.view.guide; look: "plain"; picture: "logbook"; text: front.text("Ui.Shop.Guide"); width: parent.width }
     Connections {  // somebody was sent to this shelf
         target: front
         function onPlayed(shelf, name, seconds) { if (name === "Come") shop.show(shelf, seconds) }

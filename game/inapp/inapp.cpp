@@ -1,11 +1,14 @@
 #include "game/inapp/inapp.h"
 
+#include "engine/device/device.h"
 #include "engine/record/describe.h"
 #include "engine/record/table.h"
 #include "engine/time/timers.h"
 #include "game/core/app/feature.h"
+#include "game/core/common/links.h"
 #include "game/core/common/settings.h"
 #include "game/core/windows/ui_controller.h"
+#include "game/core/windows/window.h"
 
 struct ShopCategoryVo {
   EShopCategory CategoryType = EShopCategory::None;
@@ -16,6 +19,7 @@ TABLE(ShopCategoryVo, "ShopCategoryDatabase")
 
 struct InappView : View {
   View shelves{this, "shelves"};
+  Button exchange{this, "exchange"}, guide{this, "guide"}, convert{this, "convert"};  // below them
 };
 
 namespace {
@@ -27,6 +31,10 @@ class InappController : public UiController<InappView> {
       return row ? row->Order : 1000;
     });
     for (IPanel* shelf : shelves_) shelf->Shown.MoveTo(&view_.shelves);
+    listens_ += view_.exchange.OnClick([this] { links_.Open(addresses_->FirstExchangeURL); });
+    listens_ += view_.guide.OnClick([this] { links_.Open(addresses_->GuideURL); });
+    listens_ += view_.convert.OnClick([this] { OpenWindow(signals_, "DepositWindow"); });
+    view_.convert.SetActive(windows_.Has("DepositWindow"));
     listens_ += signals_.On<SignalInAppStoreScroll>([this](const SignalInAppStoreScroll& wanted) {
       // The shop may open with the same tap, and is painted first.
       scroll_ = timers_.After(0.05, [this, wanted] {
@@ -47,6 +55,9 @@ class InappController : public UiController<InappView> {
   std::vector<PanelOf<EShopCategory>*> shelves_ = use;
   const Table<ShopCategoryVo>& order_ = use;
   const Table<GamePlaySettingsVo>& settings_ = use;
+  const Table<UrlSettings>& addresses_ = use;
+  const WindowsController& windows_ = use;
+  Links& links_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   Listening scroll_;

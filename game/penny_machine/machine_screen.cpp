@@ -10,6 +10,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
 #include "game/core/sound/sounds.h"
+#include "game/core/store/store.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/countdown.h"
 #include "game/core/windows/ui_mapper.h"
@@ -40,6 +41,18 @@ class SlotMachineController : public UiController<SlotMachineView> {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.info.OnClick([this] { view_.table.SetActive(true); });
     listens_ += view_.table.close.OnClick([this] { view_.table.SetActive(false); });
+    listens_ += signals_.On<SignalPaymentInitialized>([this] {
+      const InAppItem& few = catalogue_.GetItemById(kFewPennies);
+      view_.pennies = payments_.PriceText(kFewPennies);
+      view_.pennies.SetPicture(few.Icon);
+    });
+    listens_ += view_.pennies.OnClick([this] { payments_.BuyProduct(kFewPennies); });
+    listens_ += signals_.On<SignalBuyVorlOrOffer>([this] { view_.empty.SetActive(false); });
+    listens_ += view_.penny_shop.OnClick([this] {
+      view_.empty.SetActive(false);
+      signals_.Fire(SignalInAppStoreScroll{EShopCategory::Energy});
+      signals_.Fire(SignalOpenTab{EHudTab::Shop});
+    });
     listens_ += view_.empty.close.OnClick([this] { view_.empty.SetActive(false); });
     listens_ += view_.better.close.OnClick([this] { view_.better.SetActive(false); });
     listens_ += view_.tutorial.OnClick([this] {
@@ -290,6 +303,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   }
 
   static constexpr float kLeap = 1.1f;  // seconds
+  static constexpr const char* kFewPennies = "energy_buy1_gp";
   static constexpr std::string_view kFilm = "SlotAdsButton_LastShowDate";
 
   SlotMachineService& machine_ = use;
@@ -303,6 +317,8 @@ class SlotMachineController : public UiController<SlotMachineView> {
   Preferences& preferences_ = use;
   SoundsPoolManager& sounds_ = use;
   UnseenPrizes& unseen_ = use;
+  PaymentService& payments_ = use;
+  const InAppDatabase& catalogue_ = use;
   IAdsProvider& ads_ = use;
   TimeProvider& time_ = use;
   SignalBus& signals_ = use;

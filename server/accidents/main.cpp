@@ -17,6 +17,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/economy/balances.h"
 #include "game/core/save/progress.h"
+#include "game/core/store/play_money.h"
 #include "game/core/windows/signals.h"
 #include "game/dice/dice.h"
 #include "game/lootboxes/requests.h"
@@ -43,12 +44,13 @@ struct Account {
   std::atomic<int> units;          // that stood on the board
   std::atomic<bool> stakes;        // one of them against Moth
   std::atomic<int> lessons;        // learnt, in the last save
+  std::atomic<int> missing;        // orders that were paid for, and forgotten when the store was damaged
   std::atomic<bool> torn;          // the store was damaged since then
 };
 
 // Outlives the games, which are killed.
 struct Memory {
-  std::atomic<int> deeds = 1000, accounts = 0;
+  std::atomic<int> deeds = 1000, accounts = 0, orders = 0;
   std::atomic<std::int64_t> clock_ms = 0;
   std::atomic<bool> plays = false;
   Account all[200];
@@ -77,11 +79,13 @@ class Session {
  public:
   Session(Memory& memory, const std::string& folder, int device)
       : memory_(memory),
+        folder_(folder),
         device_(device),
         game_(
             [own = folder + "/device" + std::to_string(device)](Scope& project) {
               project.Bind(std::make_unique<Preferences>(own + "/preferences"));
               project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(own + "/device"));
+              project.Bind(std::make_unique<PlayMoneyOrders>(own + "/orders"));
             },
             folder + "/server.db") {
     game_.server.switches.clock_ahead_ms = memory.clock_ms;
@@ -113,6 +117,7 @@ class Session {
       profile.Replace<PlayerLevel>(5);
       profile.Replace<MaxUnitLevel>(5);
       if (!random.Below(8)) GetSomething(random);
+      if (!random.Below(2)) PayMoney(random);
       const int lessons = Lessons() + !random.Below(20);
       if (lessons > Lessons()) game_.Get<TutorialSaveService>().Save("Lesson " + std::to_string(lessons));
       game_.Get<ProgressSaveService>().MakeSaves();
@@ -222,6 +227,37 @@ class Session {
     game_.Frame();
   }
 
+  // The store takes its time, refuses, or tells of it three times.
+  void PayMoney(Random& random) {
+    dynamic_cast<PlayMoneyStore&>(game_.Get<Store>()).faults = {
+        .refuses = random.Below(10) == 0, .seconds = 0.01 * random.Below(10), .times = 1 + random.Below(3)};
+    game_.Get<PaymentService>().BuyProduct(kPack);
+    Guarded("Store", [&] {
+      game_.Until([&] { return game_.player.Sees("PlayMoneyView.pay"); }, 0.2);
+      game_.player.Tap("PlayMoneyView.pay");
+      ++memory_.orders;
+    });
+    for (int i = random.Below(20); i >= 0; --i) game_.Frame();
+    game_.Get<SignalBus>().Fire(SignalOpenRootWindow{});
+  }
+  // Every order in the files of both devices was paid out once: the server gives rank points for it, and for nothing else.
+  void CheckOrders(bool torn) {
+    const auto count = [&](bool confirmed) {
+      int orders = 0;
+      for (const char* device : {"/device0", "/device1"}) {
+        for (const PlayMoneyOrder& one : PlayMoneyOrders(folder_ + device + "/orders").All())
+          orders += one.Account == account_->id && (one.IsConfirmed || !confirmed);
+      }
+      return orders;
+    };
+    const int paid = std::stoi(Me().Balance("RANK").ToString()) / 10;
+    if (torn) account_->missing = count(true) - paid;
+    const int got = paid + account_->missing;
+    if (got < count(true) || got > count(false))
+      memory_.Fault("of " + std::to_string(count(false)) + " orders " + std::to_string(got) + " were paid out, and " +
+                    std::to_string(count(true)) + " confirmed");
+  }
+
   // The winner finds a box; the loser has one tobb less, once they have seen it.
   void ThrowDice(Random& random) {
     const auto save = [this] {
@@ -282,11 +318,14 @@ class Session {
       memory_.Fault("there are " + std::to_string(Lessons()) + " lessons, not " + std::to_string(account_->lessons));
     account_->lessons = Lessons();
 
+    CheckOrders(account_->torn);
     if (account_->torn.exchange(false)) account_->copied = purse;
     account_->purse = purse;
   }
 
+  static constexpr const char* kPack = "zirn_buy1_gp";
   Memory& memory_;
+  const std::string folder_;
   const int device_;
   WholeGame game_;
   Account* account_ = nullptr;
@@ -388,7 +427,8 @@ int Suffer(int accidents, std::uint64_t seed) {
       story.push_back("the clock moved to " + std::to_string(memory.clock_ms / 1000) + " s ahead");
     }
   }
-  std::cout << accidents << " accidents, " << memory.deeds - 1000 << " saves, " << marks << " faults" << std::endl;
+  std::cout << accidents << " accidents, " << memory.deeds - 1000 << " saves, " << memory.orders << " orders, " << marks
+            << " faults" << std::endl;
   return marks;
 }
 }  // namespace

@@ -51,6 +51,10 @@ struct StatusGameplayBonusVo {
 struct SignalStatusChange {
   std::string Image, Name;
 };
+// What the window that explains one is to show. Whoever opens MembershipDetails says so before.
+struct SignalSetMembershipDetailsData {
+  int StatusId = 0;
+};
 struct SignalMembershipReadyToUse {
   StatusType Type = StatusType::SilverTrial;
 };

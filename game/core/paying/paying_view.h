@@ -14,6 +14,7 @@ struct ItemCurrencyView : View {
   using View::View;
   Image icon{this, "icon"};
   Text amount{this, "amount"};
+  Text points{this, "points"};
   Button button{this, "button"};  // its picture is the currency, its caption the price
 };
 

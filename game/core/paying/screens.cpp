@@ -64,7 +64,8 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
       Show(ECurrencyType::Game, prices_.RoundValue(hard.Value).ToString(), "zirn",
            "Ui.NotEnoughCurrency.SignatureHard");
       for (const IZirnPacks* store : stores_) {
-        for (const IZirnPacks::Pack& pack : store->Packs()) Offer(pack.Icon, pack.Amount, "", pack.Price, pack.Buy);
+        for (const IZirnPacks::Pack& pack : store->Packs())
+          Offer(pack.Icon, pack.Amount, "", pack.Price, pack.Buy, pack.Points);
       }
       Open();
     });
@@ -92,10 +93,11 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
     buys_.Clear();
   }
   void Offer(const std::string& icon, const std::string& amount, const char* currency, const std::string& price,
-             std::function<void()> buy) {
+             std::function<void()> buy, const std::string& points = "") {
     ItemCurrencyView& row = view_.CurrencyCollectionView.Add();
     row.icon = icon;
     row.amount = amount;
+    row.points = points;
     row.button = price;
     row.button.SetPicture(currency);
     buys_ += row.button.OnClick(std::move(buy));

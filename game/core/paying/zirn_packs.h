@@ -6,7 +6,7 @@
 
 struct IZirnPacks {
   struct Pack {
-    std::string Icon, Amount, Price;  // the last two as the player reads them
+    std::string Icon, Amount, Price, Points;  // as the player reads them; the last: rank points that come along
     std::function<void()> Buy;
   };
   virtual ~IZirnPacks() = default;

@@ -4,6 +4,7 @@ import style
 PopUp {
     title: view.product.text
     close: view.close
+    picture: view.picture.picture
 
     Heading { text: view.price.text; font.pixelSize: Theme.huge; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Label { text: front.text("Store.PlayMoney"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }

@@ -24,6 +24,7 @@ struct PlayMoneyOrders : Preferences {
 // The player is to say yes or no to this.
 struct SignalPayWithPlayMoney {
   StorePrice Price;
+  std::string Picture;
   std::function<void(bool)> Answer;
 };
 

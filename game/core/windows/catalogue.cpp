@@ -23,7 +23,7 @@ constexpr WindowVo kGameWindows[] = {
     {"FortunesWheelWindow", "FortunesWheelWindow", Base,
      "TutorialViewController AllCurrenciesScoreController FortunesWheelController"},
     {"FortunesWheelChancesWindow", "FortunesWheelChancesWindow", PopUp, "FortunesWheelChancesController"},
-    {"StatusInfoWindow", "StatusInfo", Base, "AllCurrenciesScoreController StatusInfoController CareerController"},
+    {"StatusInfoWindow", "StatusInfo", PopUp, "StatusInfoController"},
     {"BossFightWindow", "BossFight", Base,
      "TutorialViewController DragableHangarController HangarsFieldController BossFightController WorldSpaceUiController"},
     {"BossVictoryWindow", "BossVictory", PopUp, "BossVictoryController"},

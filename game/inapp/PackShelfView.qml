@@ -1,0 +1,42 @@
+// A board on the wall of the shop, with what stands on it.
+import QtQuick
+import style
+
+View {
+    id: shelf
+    implicitHeight: column.height
+    Column {
+        id: column
+        width: parent.width
+        spacing: Theme.gap
+        Heading { element: view.title }
+        Panel {  // not yet
+            visible: view.lock.active
+            width: parent.width
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: Theme.gap
+                Picture { name: "lock"; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                Label { text: view.lock.text; width: Math.min(implicitWidth, column.width - 70 * Theme.u); anchors.verticalCenter: parent.verticalCenter }
+            }
+        }
+        Grid {
+            id: board
+            readonly property int count: packs.count
+            visible: view.packs.active
+            columns: width > 480 * Theme.u || count === 4 ? count : 3
+            width: parent.width
+            rowSpacing: Theme.gap
+            Repeater {
+                id: packs
+                model: shelf.view.packs.children
+                SubView {
+                    required property var model
+                    element: model.element
+                    width: board.width / board.columns
+                    height: item ? item.implicitHeight : 0
+                }
+            }
+        }
+    }
+}

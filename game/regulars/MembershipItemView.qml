@@ -1,0 +1,58 @@
+// A cup on the regulars' table, and what comes with it.
+import QtQuick
+import style
+
+View {
+    id: item
+    readonly property bool mine: view.mine.on
+    readonly property bool sold: view.open.interactable
+    implicitHeight: 96 * Theme.u
+
+    Rectangle {
+        anchors.fill: parent
+        radius: Theme.radius
+        color: Theme.panel
+        border { color: item.mine ? Theme.glass : Theme.shade; width: (item.mine ? 3 : 2) * Theme.u }
+    }
+    Picture {
+        id: cup
+        element: view.icon
+        width: 74 * Theme.u; height: width
+        anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        opacity: item.sold || item.mine ? 1 : 0.45
+    }
+    component Bonus: Row {
+        property string picture: ""
+        property QtObject element: null
+        spacing: 3 * Theme.u
+        Picture { name: parent.picture; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Heading { text: parent.element ? parent.element.text : ""; font.pixelSize: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+    }
+    Column {
+        anchors { left: cup.right; right: sign.left; margins: Theme.gap; verticalCenter: parent.verticalCenter }
+        spacing: 3 * Theme.u
+        opacity: cup.opacity
+        Heading { element: view.name; width: parent.width }
+        Flow {
+            width: parent.width
+            spacing: Theme.gap
+            Bonus { picture: "coin"; element: item.view.income }
+            Bonus { picture: "moon"; element: item.view.night }
+            Bonus { picture: "quests"; element: item.view.errands }
+        }
+    }
+    Column {
+        id: sign
+        width: 100 * Theme.u
+        spacing: 2 * Theme.u
+        anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        PushButton { element: view.open; width: parent.width; height: 46 * Theme.u }
+        Row {
+            visible: item.sold
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: 2 * Theme.u
+            Picture { name: "star"; width: 13 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { text: view.points.text; font.pixelSize: 14 * Theme.u; color: Theme.soft; anchors.verticalCenter: parent.verticalCenter }
+        }
+    }
+}

@@ -1,0 +1,48 @@
+// The shop, as a player goes through it.
+#include "game/core/memberships/memberships.h"
+#include "game/core/store/play_money.h"
+#include "game/hud/hud.h"
+#include "server/testing.h"
+
+namespace {
+struct Regulars : testing::Test {
+  Regulars() {
+    game.Load();
+    game.Wait(0.1);
+    game.Open("InApp");
+  }
+  // What the signs of all memberships say, from the best to the least.
+  std::string Signs() {
+    std::string signs;
+    for (int i = 0; i < 4; ++i) signs += Sign("MembershipShelfView.memberships." + std::to_string(i) + ".open") + ", ";
+    return signs;
+  }
+  std::string Sign(const std::string& path) {
+    const Element* sign = FindInSight(game.Get<ElementTree>(), path);
+    return sign ? sign->Seen().text : "nothing";
+  }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Regulars, SellsOneMembershipAtATime) {
+  EXPECT_EQ(Signs(), "19.99 EUR, 9.99 EUR, 4.99 EUR, 1.99 EUR, ");
+  game.player.Tap("MembershipShelfView.memberships.1.open");
+  game.player.Tap("MembershipDetailsView.buy");
+  game.player.Tap("PlayMoneyView.pay");
+  const auto& memberships = game.Get<MembershipService>();
+  ASSERT_TRUE(game.Until([&] { return memberships.CurrentStatus().Type == StatusType::Gold; }));
+  EXPECT_EQ(Signs(), "19.99 EUR, Yours, You have better, You have better, ");
+  game.Open("MembershipTables");
+  game.player.Tap("MembershipsTablesView.memberships.0.open");
+  EXPECT_EQ(game.Window(), "MembershipWarningWindow");
+  game.Pass(30 * 24 * 3600 + 1);
+  EXPECT_TRUE(game.Until([&] { return memberships.CurrentStatus().Type == StatusType::Standard; }));
+}
+
+TEST_F(Regulars, HasASoldOutSignWhenTheWeeksChairsAreTaken) {
+  game.server.Data().Set("memberships", "sold." + std::to_string(game.Me().Week()), R"({"GoldStatusesAmount":20})");
+  game.Open("MembershipTables");
+  game.Wait(0.1);
+  EXPECT_EQ(Signs(), "19.99 EUR, Sold out, 4.99 EUR, 1.99 EUR, ");
+}

@@ -1,0 +1,48 @@
+// The regulars' table: what each membership brings, and what it costs.
+#pragma once
+#include "engine/element/list.h"
+
+// A membership among others, in the shop and in the window that compares them.
+struct MembershipItemView : View {
+  using View::View;
+  Image icon{this, "icon"};
+  Text name{this, "name"};
+  Text income{this, "income"}, night{this, "night"}, errands{this, "errands"};
+  Text points{this, "points"};  // rank points that come along
+  Button open{this, "open"};    // its caption is the price, or why it can't be bought
+  Toggle mine{this, "mine"};
+};
+
+struct MembershipShelfView : View {
+  List<MembershipItemView> memberships{this, "memberships"};
+};
+
+struct MembershipsTablesView : View {
+  Button close{this, "close"};
+  List<MembershipItemView> memberships{this, "memberships"};
+};
+
+struct MembershipDetailsItemView : View {
+  using View::View;
+  Image icon{this, "icon"};
+  Text description{this, "description"}, amount{this, "amount"};
+};
+struct MembershipDetailsView : View {
+  Image icon{this, "icon"};
+  Text name{this, "name"}, info{this, "info"}, points{this, "points"};
+  List<MembershipDetailsItemView> items{this, "items"};
+  Button buy{this, "buy"}, close{this, "close"};
+};
+
+struct MembershipWarningView : View {
+  Image icon{this, "icon"};
+  Text text{this, "text"}, timeLeft{this, "timeLeft"};
+  Button accept{this, "accept"};
+};
+
+// The player's own.
+struct StatusInfoView : View {
+  Image icon{this, "icon"};
+  Text name{this, "name"}, timeLeft{this, "timeLeft"};
+  Button shop{this, "shop"}, close{this, "close"};
+};
