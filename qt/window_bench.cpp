@@ -4,6 +4,7 @@
 #include "game/boss/boss.h"
 #include "game/cards/cards.h"
 #include "game/core/app/app.h"
+#include "game/core/store/play_money.h"
 #include "game/core/windows/signals.h"
 #include "qt/style_view.h"
 #include "qt/testing.h"
@@ -157,4 +158,15 @@ void OpenFiveHundredPostcards(benchmark::State& state) {
   OpenFirst(state, app, "BingoNftInventory");
 }
 BENCHMARK(OpenFiveHundredPostcards)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+void OpenAHundredPacks(benchmark::State& state) {
+  App app([](Scope& project) { project.Bind<PlayMoneyStore>().As<Store>(); });
+  auto& catalogue = app.Project().Get<InAppDatabase>();
+  InAppVo many = *catalogue;
+  const InAppItem pack = many._inappItems.front();
+  while (many._inappItems.size() < 100) many._inappItems.push_back(pack);
+  catalogue.Replace(ToJson(many));
+  OpenFirst(state, app, "InApp");
+}
+BENCHMARK(OpenAHundredPacks)->Unit(benchmark::kMillisecond)->Iterations(20);
 }  // namespace

@@ -5,6 +5,8 @@ import style
 View {
     id: shelf
     implicitHeight: column.height
+    property int made: 9  // of a long board the rest comes bit by bit
+    Timer { interval: 1; repeat: true; running: shelf.visible && shelf.made < packs.count; onTriggered: shelf.made += 3 }
     Column {
         id: column
         width: parent.width
@@ -32,9 +34,10 @@ View {
                 model: shelf.view.packs.children
                 SubView {
                     required property var model
-                    element: model.element
+                    required property int index
+                    element: index < shelf.made ? model.element : null
                     width: board.width / board.columns
-                    height: item ? item.implicitHeight : 0
+                    height: 186 * Theme.u
                 }
             }
         }
