@@ -6,15 +6,11 @@ Page {
     title: front.text("Content.Shop")
     above: Theme.balances
     below: Theme.tabs
-    property int made: 2  // what is in sight first; the other shelves come one by one
-    Timer { interval: 1; repeat: true; running: shop.visible && shop.made < shelves.count; onTriggered: ++shop.made }
     Repeater {
-        id: shelves
         model: shop.view.shelves.children
         SubView {
             required property var model
-            required property int index
-            element: index < shop.made ? model.element : null
+            element: model.element
             width: parent.width
             height: item ? item.implicitHeight : 0
         }

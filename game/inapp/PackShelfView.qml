@@ -5,7 +5,7 @@ import style
 View {
     id: shelf
     implicitHeight: column.height
-    property int made: 9  // of a long board the rest comes bit by bit
+    property int made: 0  // the board is there at once, and filled while the player looks at the shop's entrance
     Timer { interval: 1; repeat: true; running: shelf.visible && shelf.made < packs.count; onTriggered: shelf.made += 3 }
     Column {
         id: column

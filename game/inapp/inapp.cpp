@@ -36,8 +36,8 @@ class InappController : public UiController<InappView> {
     listens_ += view_.convert.OnClick([this] { OpenWindow(signals_, "DepositWindow"); });
     view_.convert.SetActive(windows_.Has("DepositWindow"));
     listens_ += signals_.On<SignalInAppStoreScroll>([this](const SignalInAppStoreScroll& wanted) {
-      // The shop may open with the same tap, and all its shelves are painted first.
-      scroll_ = timers_.After(0.2, [this, wanted] {
+      // The shop may open with the same tap, and is painted first.
+      scroll_ = timers_.After(0.05, [this, wanted] {
         const auto shelf = std::ranges::find(shelves_, wanted.Type, &PanelOf<EShopCategory>::On);
         if (shelf != shelves_.end()) (*shelf)->Shown.Play("Come", settings_->InAppWindowAutoScrollTime);
       });

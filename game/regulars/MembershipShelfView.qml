@@ -3,12 +3,21 @@ import style
 
 View {
     implicitHeight: column.height
-    visible: rows.implicitHeight > 0
+    visible: cups.count > 0
     Column {
         id: column
         width: parent.width
         spacing: Theme.gap
         Heading { text: front.text("Ui.OfferMembership.Header") }
-        RowList { id: rows; element: view.memberships }
+        Repeater {
+            id: cups
+            model: view.memberships.children
+            SubView {
+                required property var model
+                element: model.element
+                width: column.width
+                height: 96 * Theme.u
+            }
+        }
     }
 }

@@ -47,18 +47,24 @@ View {
             anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
         }
     }
-    // Brings what stands in the page to its upper edge.
+    // Brings what stands in the page to its upper edge. What lies above it may still grow on the way.
     function show(item, seconds) {
-        glide.to = Math.max(0, Math.min(item.mapToItem(column, 0, 0).y, pages.contentHeight - pages.height))
+        glide.aim = item
+        glide.to = placeOf(item)
         glide.duration = seconds * 1000
         glide.restart()
     }
-    // The same, unless it is in sight: a lesson points at it, and nothing can be scrolled meanwhile.
-    function reveal(item) {
-        const top = item.mapToItem(pages, 0, 0).y
-        if (top < 0 || top + item.height > pages.height) show(item, 0.25)
+    function placeOf(item) {
+        return Math.max(0, Math.min(item.mapToItem(column, 0, 0).y, pages.contentHeight - pages.height))
     }
-    NumberAnimation { id: glide; target: pages; property: "contentY"; easing.type: Easing.InOutQuad }
+    NumberAnimation {
+        id: glide
+        property Item aim: null
+        target: pages
+        property: "contentY"
+        easing.type: Easing.InOutQuad
+        onFinished: if (aim && Math.abs(page.placeOf(aim) - to) > 1) page.show(aim, duration / 1000)
+    }
     Flickable {
         id: pages
         anchors { top: top.bottom; bottom: parent.bottom; bottomMargin: page.below; horizontalCenter: parent.horizontalCenter }
