@@ -93,7 +93,7 @@ write("ShopDatabase", map(shop, ladder))
 write("LevelsDatabase", levels())
 write("CardsUpgradeDatabase", ({"Level": l, "Experience": neat(4 * 1.9 ** (l - 2)), "Rarities": [
     {"Rarity": rarity, "Science": neat(first * 1.8 ** (l - 2))} for rarity, first in enumerate((20, 50, 120))]} for l in range(2, 11)))
-write("HangarsSettings", ({"Level": l, "MinimalAmount": min(l + 3, 7 + l // 3, 16) + max(0, l - 30) // 5, "MaximalAmount": 24} for l in range(1, LEVELS + 1)))
+write("HangarsSettings", ({"Level": l, "MinimalAmount": min(l + 5, 7 + l // 3, 16) + max(0, l - 30) // 5, "MaximalAmount": 24} for l in range(1, LEVELS + 1)))
 
 
 # A boss is fought with units from five to two levels below the one that opens its place: only there does a merge pay.

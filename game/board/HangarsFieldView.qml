@@ -82,7 +82,7 @@ View {
                 required property int index
                 name: "box_store"
                 width: 30 * Theme.u
-                x: [0, 19, 9][index] * Theme.u
+                x: [17, 0, 9][index] * Theme.u
                 y: [14, 14, -4][index] * Theme.u
             }
         }

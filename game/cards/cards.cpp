@@ -196,7 +196,10 @@ class AddCardStrategy : public GiftStrategy<ESkillStrategy::AddCard, CardVariabl
 
 struct CardGiver : SendingGiver<ERewardType::Card, AddCardExperience> {
   void Describe(const Reward& reward, Prize& prize) const override {
-    if (const CardSettingsVo* card = settings_.Find(&CardSettingsVo::Id, reward.Id)) prize.Picture = card->Picture();
+    if (const CardSettingsVo* card = settings_.Find(&CardSettingsVo::Id, reward.Id)) {
+      prize.Picture = card->Picture();
+      prize.Name = card->Name;
+    }
     const CardEntity* own = cards_.Find<Id>(reward.Id);
     if (!own || own->Get<cards::State>() != ECardState::Available) return;
     prize.Level = texts_.Find("Ui.Level") + " " + std::to_string(own->Get<cards::Level>());

@@ -6,6 +6,12 @@ Page {
     title: front.text("Content.Shop")
     above: Theme.balances
     below: Theme.tabs
+    backdrop: Picture {  // while shelves are closed, one sees where one is
+        name: "shop_front"
+        width: Math.min(parent.width, 460 * Theme.u)
+        height: width * 0.65
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.tabs }
+    }
     Repeater {
         model: shop.view.shelves.children
         SubView {

@@ -22,11 +22,37 @@ Piece {
         sourceSize: Qt.size(Math.ceil(width), picture.cover ? 0 : Math.ceil(height))
         opacity: picture.locked ? 0.35 : 1
     }
+    // Where one could see it, the padlock hangs on until the window that speaks of it has closed, and falls off then.
+    property bool hangs: false
+    onLockedChanged: hangs = !locked && visible
+    Timer {
+        interval: 1100
+        running: picture.hangs && (!picture.element || picture.element.open)
+        onTriggered: fall.start()
+    }
     Loader {
-        active: picture.locked
+        id: padlock
+        active: picture.locked || picture.hangs
         width: picture.width * 0.5; height: width
-        anchors { right: parent.right; bottom: parent.bottom }
+        x: picture.width - width
+        y: picture.height - height
         sourceComponent: Image { source: front.pictureFile("lock"); sourceSize: Qt.size(Math.ceil(width), Math.ceil(height)) }
+    }
+    SequentialAnimation {
+        id: fall
+        NumberAnimation { target: padlock; property: "rotation"; to: 28; duration: 140; easing.type: Easing.OutQuad }
+        ParallelAnimation {
+            NumberAnimation { target: padlock; property: "y"; to: picture.height * 1.6; duration: 420; easing.type: Easing.InQuad }
+            NumberAnimation { target: padlock; property: "opacity"; to: 0; duration: 420; easing.type: Easing.InExpo }
+        }
+        ScriptAction {
+            script: {
+                picture.hangs = false
+                padlock.rotation = 0
+                padlock.y = Qt.binding(() => picture.height - padlock.height)
+                padlock.opacity = 1
+            }
+        }
     }
     Loader {
         anchors.fill: parent

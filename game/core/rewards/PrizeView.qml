@@ -19,12 +19,20 @@ View {
         width: parent.width * 0.8
         anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.width * 0.74 }
     }
+    Label {
+        id: what
+        element: view.name
+        soft: true
+        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap * 0.75 }
+        horizontalAlignment: Text.AlignHCenter
+        font.pixelSize: Math.max(11, parent.height * 0.065)
+    }
     Heading {
         element: view.amount
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
-        height: parent.height * 0.2
+        anchors { left: parent.left; right: parent.right; bottom: what.top; leftMargin: Theme.gap; rightMargin: Theme.gap }
+        height: parent.height * 0.17
         horizontalAlignment: Text.AlignHCenter
-        font.pixelSize: parent.height * (text.includes("\n") ? 0.11 : 0.19)
+        font.pixelSize: parent.height * (text.includes("\n") ? 0.1 : 0.17)
         lineHeight: 0.85
     }
 }

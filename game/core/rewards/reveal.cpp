@@ -4,6 +4,7 @@
 #include "game/core/rewards/reveal_view.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/sound/signals.h"
+#include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/core/windows/ui_mapper.h"
 
@@ -35,6 +36,7 @@ class CongratulationController : public UiController<CongratulationView> {
       PrizeView& row = view_.prizes.Add();
       row.picture = prize.Picture;
       row.amount = prize.Text;
+      row.name = texts_.Find(prize.Name);
       row.level = prize.Level;
       row.level.SetActive(!prize.Level.empty());
       row.experience = prize.Experience;
@@ -61,6 +63,7 @@ class CongratulationController : public UiController<CongratulationView> {
 
   const CustomUiMapperManager& elements_ = use;
   UnseenPrizes& unseen_ = use;
+  const LocalizationProvider& texts_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   Tweens& tweens_ = use;

@@ -4,6 +4,7 @@
 struct PrizeView : View {
   Image picture{this, "picture"};
   Text amount{this, "amount"};
+  Text name{this, "name"};
   Text level{this, "level"};  // of a card
   Slider experience{this, "experience"};
 };

@@ -23,28 +23,28 @@ RECORD(SkillWorth, Amount, Duration, Seconds, LootBoxId, CardId, Id)
 namespace {
 struct TypeLook {
   ERewardType type;
-  const char *picture, *home;
+  const char *picture, *home, *name;
 };
 constexpr TypeLook kLooks[] = {
-    {ERewardType::Science, "notes", "ScienceBalance"},
-    {ERewardType::Hard_Currency, "zirn", "HardBalance"},
-    {ERewardType::Card, "person", "Arsenal"},
-    {ERewardType::Jackpot, "jackpot", "HardBalance"},
-    {ERewardType::Lootbox, "parcel", "Arsenal"},
-    {ERewardType::SpeedBoost, "speed", ""},
-    {ERewardType::IncomeBoost, "star", ""},
-    {ERewardType::TimeWarp, "clock", "SoftBalance"},
-    {ERewardType::UnitsDrop, "box_gold", "Home"},
-    {ERewardType::Soft_Currency, "coin", "SoftBalance"},
-    {ERewardType::SpinKey, "key", ""},
-    {ERewardType::Energy, "penny", ""},
-    {ERewardType::BingoItem, "postcard", "Arsenal"},
-    {ERewardType::Usdt, "purse", ""},
-    {ERewardType::FreezeDay, "clock", ""},
-    {ERewardType::Membership, "star", ""},
-    {ERewardType::SmallGold, "coin", "SoftBalance"},
-    {ERewardType::LargeGold, "coin", "SoftBalance"},
-    {ERewardType::CoachShift, "whistle", "Arsenal"},
+    {ERewardType::Science, "notes", "ScienceBalance", "Ui.Prize.Science"},
+    {ERewardType::Hard_Currency, "zirn", "HardBalance", "Ui.Prize.Hard_Currency"},
+    {ERewardType::Card, "person", "Arsenal", "Ui.Prize.Card"},
+    {ERewardType::Jackpot, "jackpot", "HardBalance", "Ui.Prize.Jackpot"},
+    {ERewardType::Lootbox, "parcel", "Arsenal", "Ui.Prize.Lootbox"},
+    {ERewardType::SpeedBoost, "speed", "", "Ui.Prize.SpeedBoost"},
+    {ERewardType::IncomeBoost, "star", "", "Ui.Prize.IncomeBoost"},
+    {ERewardType::TimeWarp, "clock", "SoftBalance", "Ui.Prize.TimeWarp"},
+    {ERewardType::UnitsDrop, "box_gold", "Home", "Ui.Prize.UnitsDrop"},
+    {ERewardType::Soft_Currency, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
+    {ERewardType::SpinKey, "key", "", "Ui.Prize.SpinKey"},
+    {ERewardType::Energy, "penny", "", "Ui.Prize.Energy"},
+    {ERewardType::BingoItem, "postcard", "Arsenal", "Ui.Prize.BingoItem"},
+    {ERewardType::Usdt, "purse", "", "Ui.Prize.Usdt"},
+    {ERewardType::FreezeDay, "clock", "", "Ui.Prize.FreezeDay"},
+    {ERewardType::Membership, "star", "", "Ui.Prize.Membership"},
+    {ERewardType::SmallGold, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
+    {ERewardType::LargeGold, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
+    {ERewardType::CoachShift, "whistle", "Arsenal", "Ui.Prize.CoachShift"},
 };
 const TypeLook& LookOf(ERewardType type) {
   for (const TypeLook& look : kLooks) {
@@ -136,7 +136,7 @@ std::string Rewards::Text(const Reward& reward) const {
 
 Prize Rewards::Look(const Reward& reward) const {
   const TypeLook& look = LookOf(reward.Type);
-  Prize prize{look.picture, Text(reward), look.home};
+  Prize prize{.Picture = look.picture, .Text = Text(reward), .Home = look.home, .Name = look.name};
   if (const RewardGiver* giver = FindGiver(reward.Type)) giver->Describe(reward, prize);
   if (!reward.Picture.empty()) prize.Picture = reward.Picture;
   return prize;

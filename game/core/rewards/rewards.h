@@ -48,9 +48,8 @@ struct Prize {
   // Of a card alone: where it stands now, and how much of the way to the next level is done.
   std::string Level = {};
   float Experience = 0;
-  // Of a postcard alone.
-  std::string Name = {};  // the key of it
-  int Rarity = 0;
+  std::string Name = {};  // the key of what it is
+  int Rarity = 0;         // of a postcard alone
 };
 
 // Prizes that the player hasn't seen yet. Until they have come home, balances on the screen wait with counting.
