@@ -49,7 +49,7 @@ struct Board : testing::Test {
 };
 }  // namespace
 
-TEST_F(Board, ANewPlayerGetsTheSlotsOfTheFirstLevel) { EXPECT_EQ(Slots(), "- - - - "); }
+TEST_F(Board, ANewPlayerGetsTheSlotsOfTheFirstLevel) { EXPECT_EQ(Slots(), "- - - - - - "); }
 
 TEST_F(Board, TwoEqualUnitsBecomeOneOfTheNextLevel) {
   const Uid a = Put(4), b = Put(4);
@@ -78,30 +78,30 @@ TEST_F(Board, AMergeNamedTwiceInAFrameLosesNobody) {
 TEST_F(Board, MovesSwapsAndRemoves) {
   const Uid a = Put(1), b = Put(3);
   Send(SwapItem{a, b});
-  EXPECT_EQ(Slots(), "3 1 - - ");
+  EXPECT_EQ(Slots(), "3 1 - - - - ");
   Send(MoveItem{b, Get<HangarsService>().OfType(EHangarType::Common)[3]->Get<HangarUid>()});
-  EXPECT_EQ(Slots(), "- 1 - 3 ");
+  EXPECT_EQ(Slots(), "- 1 - 3 - - ");
   Send(MoveItem{a, Get<HangarsService>().OfType(EHangarType::Common)[3]->Get<HangarUid>()});
-  EXPECT_EQ(Slots(), "- 1 - 3 ");
+  EXPECT_EQ(Slots(), "- 1 - 3 - - ");
   Get<ItemInteractService>().RemoveUnit(a);
   app.Frame(0.01);
-  EXPECT_EQ(Slots(), "- - - 3 ");
+  EXPECT_EQ(Slots(), "- - - 3 - - ");
 }
 
 TEST_F(Board, BoxesFallIntoTheFirstFreeSlotsAndOpen) {
   BoxService& boxes = Get<BoxService>();
   Put(1);
-  for (int i = 0; i < 4; ++i) boxes.CreateBoxForQueue(3, EBoxType::Store);
+  for (int i = 0; i < 6; ++i) boxes.CreateBoxForQueue(3, EBoxType::Store);
   app.Frame(0.01);
-  EXPECT_EQ(Slots(), "1 b b b ");
+  EXPECT_EQ(Slots(), "1 b b b b b ");
   const Uid box = Get<ItemService>().FindBox()->Get<ItemUid>();
   Send(UseItem{box});
   Send(UseItem{box});
   app.Run(0.5);
-  EXPECT_EQ(Slots(), "1 3 b b ");
+  EXPECT_EQ(Slots(), "1 3 b b b b ");
   Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
   app.Frame(0.01);
-  EXPECT_EQ(Slots(), "b 3 b b ");  // the fourth one has waited for this slot
+  EXPECT_EQ(Slots(), "b 3 b b b b ");  // the sixth one has waited for this slot
 }
 
 TEST_F(Board, RunnersEarnAndComeBack) {
@@ -111,20 +111,20 @@ TEST_F(Board, RunnersEarnAndComeBack) {
   const auto heard =
       app.Project().Get<SignalBus>().On<SignalItemProfit>([&](const SignalItemProfit& s) { earned += s.Reward; });
   Send(UseItem{unit});
-  EXPECT_EQ(Slots(), "1* - - - ");
+  EXPECT_EQ(Slots(), "1* - - - - - ");
   app.Run(13);  // laps of 60 at a speed of 10
   EXPECT_EQ(earned, BigInteger(80));
   EXPECT_EQ(Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 1);
   Send(UseItem{unit});
   app.Run(13);
   EXPECT_EQ(earned, BigInteger(80));
-  EXPECT_EQ(Slots(), "1 - - - ");
+  EXPECT_EQ(Slots(), "1 - - - - - ");
 
   Send(UseItem{unit});
   app.Project().Get<Requests>().Send(UseItem{unit});
   Send(UseItem{unit});  // two fingers in one frame
   app.Run(0.1);
-  EXPECT_EQ(Slots(), "1 - - - ");
+  EXPECT_EQ(Slots(), "1 - - - - - ");
   Send(UseItem{unit});
   app.Run(13);
   EXPECT_EQ(earned, BigInteger(160));

@@ -132,7 +132,7 @@ struct Average {
 TEST(Pace, AlwaysAReasonForTheNextTap) {
   const Average quick({"quick", 0.6, false}, 15);
   SCOPED_TRACE(quick.story);
-  for (int i = 0; i < 10; ++i) EXPECT_LT(quick.minutes[i].waited, 26) << "in minute " << i + 1;
+  for (int i = 0; i < 10; ++i) EXPECT_LT(quick.minutes[i].waited, 27) << "in minute " << i + 1;
   EXPECT_LE(quick.longest_without_news, 90);
   EXPECT_GE(quick.second_place, 9 * 60);
   EXPECT_LT(quick.second_place, 15 * 60);

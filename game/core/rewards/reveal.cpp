@@ -36,7 +36,7 @@ class CongratulationController : public UiController<CongratulationView> {
       PrizeView& row = view_.prizes.Add();
       row.picture = prize.Picture;
       row.amount = prize.Text;
-      row.name = texts_.Find(prize.Name);
+      row.name = prize.Name.empty() ? "" : texts_.Find(prize.Name);
       row.level = prize.Level;
       row.level.SetActive(!prize.Level.empty());
       row.experience = prize.Experience;
