@@ -6,9 +6,9 @@ View {
     Rectangle { y: 5 * Theme.u; width: parent.width; height: parent.height; radius: card.radius; color: Theme.side(card.color) }
     Rectangle { id: card; anchors.fill: parent; radius: Theme.radius; color: Theme.panel }
     Rectangle {  // the picture stands in its own light
-        width: parent.width * 0.76; height: width; radius: width / 2
+        width: parent.width * 0.7; height: width; radius: width / 2
         anchors.horizontalCenter: parent.horizontalCenter
-        y: parent.width * 0.1
+        y: parent.width * 0.06
         color: Theme.dark ? Theme.inset : Theme.sky
         Picture { element: view.picture; anchors { fill: parent; margins: parent.width * 0.1 } }
     }
@@ -17,7 +17,7 @@ View {
         text: view.level.text
         fill: value < 1 ? Theme.glass : Theme.butter
         width: parent.width * 0.8
-        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.width * 0.74 }
+        anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: parent.width * 0.6 }
     }
     Label {
         id: what
