@@ -60,10 +60,10 @@ void OpenALongList(benchmark::State& state) {
 }
 BENCHMARK(OpenALongList)->Unit(benchmark::kMillisecond);
 
-QQuickItem* ScrollingIn(const QQuickItem& item) {
+QQuickItem* ScrollingIn(const QQuickItem& item, const char* kind = "QQuickListView") {
   for (QQuickItem* child : item.childItems()) {
-    if (child->inherits("QQuickListView")) return child;
-    if (QQuickItem* found = ScrollingIn(*child)) return found;
+    if (child->isVisible() && child->inherits(kind) && child->height() > 100) return child;
+    if (QQuickItem* found = ScrollingIn(*child, kind)) return found;
   }
   return nullptr;
 }
@@ -159,14 +159,45 @@ void OpenFiveHundredPostcards(benchmark::State& state) {
 }
 BENCHMARK(OpenFiveHundredPostcards)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-void OpenAHundredPacks(benchmark::State& state) {
-  App app([](Scope& project) { project.Bind<PlayMoneyStore>().As<Store>(); });
+void SellAHundredPacks(App& app) {
   auto& catalogue = app.Project().Get<InAppDatabase>();
   InAppVo many = *catalogue;
   const InAppItem pack = many._inappItems.front();
   while (many._inappItems.size() < 100) many._inappItems.push_back(pack);
   catalogue.Replace(ToJson(many));
+}
+
+void OpenAHundredPacks(benchmark::State& state) {
+  App app([](Scope& project) { project.Bind<PlayMoneyStore>().As<Store>(); });
+  SellAHundredPacks(app);
   OpenFirst(state, app, "InApp");
 }
 BENCHMARK(OpenAHundredPacks)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// One frame of a fast scroll, 40 points further: 16 ms.
+void ScrollAHundredPacks(benchmark::State& state) {
+  QGuiApplication& qt = TestApplication();
+  static App app([](Scope& project) { project.Bind<PlayMoneyStore>().As<Store>(); });
+  SellAHundredPacks(app);
+  app.OpenGame();
+  app.Run(0.1);
+  static Window window(app.Project().Get<ElementTree>(), {390, 844});
+  window.show();
+  const auto frame = [&] {
+    app.Frame(1 / 60.);
+    qt.processEvents();
+    window.grabWindow();
+  };
+  OpenWindow(app.Project().Get<SignalBus>(), "InApp");
+  for (int i = 0; i < 100; ++i) frame();
+  QQuickItem* page = ScrollingIn(*window.rootObject(), "QQuickFlickable");
+  if (!page) return state.SkipWithError("no page");
+  double at = 0;
+  for (auto _ : state) {
+    at = at > 6000 ? 0 : at + 40;
+    page->setProperty("contentY", at);
+    frame();
+  }
+}
+BENCHMARK(ScrollAHundredPacks)->Unit(benchmark::kMillisecond)->Iterations(300);
 }  // namespace

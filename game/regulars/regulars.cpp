@@ -162,7 +162,11 @@ class MembershipDetailsController : public UiController<MembershipDetailsView> {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.buy.OnClick([this] { memberships_.BuyStatus(offer_.Id, words_.Product(offer_)); });
   }
-  void OnShow() override { ShowState(); }
+  void OnShow() override {
+    const StatusMembershipVo* best = offers_.Find(&StatusMembershipVo::BestValue, true);
+    if (!offer_.Id && best) Fill(best->Id);  // nobody has asked about another
+    ShowState();
+  }
 
  private:
   void Fill(int status) {

@@ -99,6 +99,8 @@ void PaymentService::Collect(const StorePurchase& purchase) {
 
 void PaymentService::Arrive(const StorePurchase& purchase, const CollectOrderValue& order) {
   std::vector<Prize> prizes = claims_.Give(order.receipt);
+  // What only a newer game can hand over stays open, at the store too.
+  if (!std::ranges::count(paying_.Received(), order.receipt.Id)) return;
   store_.Confirm(purchase);
   if (!prizes.empty()) rewards_.Show(std::move(prizes));
   if (!order.isNew) return;

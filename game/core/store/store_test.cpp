@@ -119,6 +119,20 @@ TEST_F(Shopping, AMembershipBeginsAtOnce) {
   EXPECT_TRUE(game.Until([&] { return game.Get<PlayerProfileContext>().Get<MembershipId>() == 4; }));
 }
 
+// An offer of tomorrow's server has something in it that this game can't give.
+TEST_F(Shopping, WhatNobodyCanHandOverStaysOpen) {
+  game.server.switches.says["torvanes_lobby_collectOrder"] =
+      R"({"isNew":true,"receipt":{"Id":"1","Place":"reward","Goods":"[{\"Type\":0,\"Amount\":1},{\"Type\":77,\"Amount\":1}]"}})";
+  const LogLines quiet;
+  Buy(kZirn);
+  game.Wait(1);
+  EXPECT_EQ(Orders(), "open ");
+  game.server.switches.says.clear();
+  Begin();
+  EXPECT_TRUE(game.Until([&] { return Orders() == "done "; }));
+  EXPECT_EQ(Bought(), 80);
+}
+
 // --- the server alone: who says what they like
 
 TEST_F(Server, PaysAnOrderOnceAndToWhoPlacedIt) {
