@@ -394,7 +394,9 @@ TEST_F(Loading, ALostLineIsFoundAgain) {
 }
 
 TEST_F(Loading, AHundredRestartsCostNoMemory) {
+  LogLines log;  // would be kept until the test has ended
   const auto again = [&] {
+    log.Take();
     loading.Restart();
     game.Frame();
     ASSERT_TRUE(game.Until([&] { return game.app.Game() && !loading.IsLoading(); }));
