@@ -145,6 +145,7 @@ void ElementItem::slide(double value) {
   front_.Tree().Report({.kind = Act::Slide, .element = id_, .value = static_cast<float>(value)});
 }
 void ElementItem::write(const QString& text) {
+  if (std::exchange(look_.text, text.toStdString()) != look_.text) Q_EMIT textChanged();
   front_.Tree().Report({.kind = Act::Write, .element = id_, .text = text.toStdString()});
 }
 void ElementItem::endWriting() { front_.Tree().Report({.kind = Act::WriteEnd, .element = id_}); }

@@ -83,7 +83,9 @@ const Answer<BuyScience> kBuyScience = [](Player& player, const BuyScience& ask)
 void Move(Player& player, std::string_view from, std::string_view to, const std::string& text) {
   player.NeedAccount();
   const auto amount = FromJson<Decimal>(text);
-  if (amount.Sign() <= 0 || from == to) throw Refusal{ErrorCode::ValidationInvalid};
+  static const Table<DepositLimitConfigValue> limits;
+  const bool fits = amount >= limits->lowerLimit && amount <= limits->upperLimit;
+  if (amount.Sign() <= 0 || !fits || from == to) throw Refusal{ErrorCode::ValidationInvalid};
   if (player.Balance(from) < amount) throw Refusal{ErrorCode::NotEnoughBalance};
   player.Credit(from, -amount);
   player.Credit(to, amount);

@@ -36,7 +36,13 @@ Piece {
         maximumLength: field.element ? field.element.limit : 32767
         echoMode: field.element && field.element.masked ? TextInput.Password : TextInput.Normal
         onTextEdited: if (field.element) field.element.write(text)
-        onEditingFinished: if (field.element) field.element.endWriting()
+        activeFocusOnTab: true
+        // Enter tells the logic, and goes on to the next field, as Tab does.
+        onAccepted: {
+            if (field.element) field.element.endWriting()
+            const next = nextItemInFocusChain()
+            if (next) next.forceActiveFocus(Qt.TabFocusReason)
+        }
     }
     function take() { if (element && input.text !== element.text) input.text = element.text }
     onElementChanged: take()

@@ -43,7 +43,6 @@ constexpr std::string_view kProject[] = {
     "GiveOutBingoNftItemSystem",
     "UsdtTotalBalanceAddedSystem",
     "TotalBalanceAddedSystem",
-    "DepositMaxCharactersAddedSystem",
     "RemoveBingoNftSystem",
 };
 

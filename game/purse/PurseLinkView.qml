@@ -1,0 +1,9 @@
+import QtQuick
+import style
+
+View {
+    id: link
+    implicitWidth: sign.implicitWidth
+    implicitHeight: sign.implicitHeight
+    PushButton { id: sign; element: link.view.open; look: "plain" }
+}

@@ -1,0 +1,68 @@
+#include "game/purse/amount.h"
+
+#include <algorithm>
+#include <regex>
+
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+
+RECORD(DepositSettingsVo, MaxInputPattern, PatternReplacement)
+TABLE(DepositSettingsVo, "DepositSettingsDatabase")
+
+namespace {
+std::string WithPoint(std::string text) {
+  std::ranges::replace(text, ',', '.');
+  return text;
+}
+template <class F>
+std::optional<Decimal> Parsed(const std::string& text, F parse) {
+  try {
+    return parse(text);
+  } catch (const std::exception&) {
+    return {};
+  }
+}
+}  // namespace
+
+// Until the server has said any, nothing can be moved.
+DepositLimitConfigValue DepositAmounts::Limits() const {
+  return section_.Rows().empty() ? DepositLimitConfigValue{} : section_.Rows().front();
+}
+
+bool DepositAmounts::Accepts(std::string text) const {
+  if (text.empty()) return true;
+  text = WithPoint(text);
+  if (text != "-" && !Parsed(text, Decimal::ParseTyped)) return false;
+  const auto point = std::min(text.find('.'), text.size());
+  const auto behind = text.size() - std::min(point + 1, text.size());
+  return static_cast<int>(point) <= Limits().maxIntegerCharactersAmount &&
+         static_cast<int>(behind) <= Limits().maxFractionCharactersAmount;
+}
+
+std::string DepositAmounts::Most(const Decimal& balance) const {
+  const std::string most = std::min(balance, Limits().upperLimit).ToString();
+  const std::regex cut(Format(settings_->MaxInputPattern, {Limits().maxFractionCharactersAmount}));
+  return std::regex_replace(most, cut, settings_->PatternReplacement);
+}
+
+std::optional<Decimal> DepositAmounts::Read(std::string text) {
+  return Parsed(WithPoint(std::move(text)), Decimal::Parse);
+}
+
+std::string DepositAmounts::WhyNot(const std::string& text, const Decimal& balance, const char* not_enough) const {
+  if (text.empty()) return texts_.Find("Error.EmptyField");
+  const auto amount = Read(text);
+  if (!amount) return texts_.Find("Error.InputContainsInvalidCharacters");
+  if (amount->IsNegative()) return texts_.Find("Error.СantBeNegative");
+  if (*amount > balance) return texts_.Find(not_enough);
+  const DepositLimitConfigValue limits = Limits();
+  if (*amount >= limits.lowerLimit && *amount <= limits.upperLimit && amount->Sign()) return {};
+  return texts_.Format("Ui.Deposit.LimitValues", {limits.lowerLimit, limits.upperLimit});
+}
+
+namespace {
+const Feature kAmounts{"amounts", nullptr, [](Scope& game) {
+                         game.Bind<Table<DepositSettingsVo>>();
+                         game.Bind<DepositAmounts>();
+                       }};
+}  // namespace

@@ -1,0 +1,33 @@
+// Amounts of money, as players write them: with a point or a comma, and within what may be moved at once.
+#pragma once
+#include <optional>
+
+#include "engine/scope/scope.h"
+#include "game/core/common/config_section.h"
+#include "game/core/economy/requests.h"
+#include "game/core/texts/localization.h"
+
+struct DepositSettingsVo {
+  std::string MaxInputPattern, PatternReplacement;  // cuts a text to {0} digits behind its point
+};
+
+class DepositAmounts {
+ public:
+  // Whether the next letter may be written.
+  bool Accepts(std::string text) const;
+  int MaxInputCharacters() const {
+    return Limits().maxIntegerCharactersAmount + Limits().maxFractionCharactersAmount + 1;
+  }
+  // As much of the balance as may go at once.
+  std::string Most(const Decimal& balance) const;
+  // Nothing when it is no number.
+  static std::optional<Decimal> Read(std::string text);
+  // The sentence that says why this can't be moved; empty when it can.
+  std::string WhyNot(const std::string& text, const Decimal& balance, const char* not_enough) const;
+
+ private:
+  DepositLimitConfigValue Limits() const;
+  const ConfigSection<DepositLimitConfigValue>& section_ = use;
+  const Table<DepositSettingsVo>& settings_ = use;
+  const LocalizationProvider& texts_ = use;
+};

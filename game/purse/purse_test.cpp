@@ -1,0 +1,88 @@
+#include "game/purse/purse.h"
+
+#include "game/purse/amount.h"
+#include "server/testing.h"
+
+namespace {
+struct Purse : testing::Test {
+  Purse() {
+    game.server.switches.full_purse = true;
+    game.Load();
+  }
+  void Convert(const std::string& amount) {
+    game.player.Write("FromToConvertView.currencyField", amount);
+    game.player.Enter("FromToConvertView.currencyField");
+    game.Wait(0.1);
+  }
+  std::string Said() { return game.player.Find("FromToConvertView.error").Seen().text; }
+  std::string Balances() {
+    std::string all;
+    for (const char* ticker : {"HARD", "WHARD", "BHARD", "USDT"})
+      all += game.Me().Balance(ticker).Trimmed().ToString() + " ";
+    return all;
+  }
+  WholeGame game;
+};
+}  // namespace
+
+TEST_F(Purse, TheMaximumGoesToTheWalletAndBack) {
+  const std::string before = Balances();
+  const auto move_all = [&] {
+    game.player.Tap("FromToConvertView.maxButton");
+    game.player.Tap("okButton");
+    game.Wait(0.1);
+    EXPECT_EQ(game.Window(), "HomeWindow");
+  };
+  game.Open("FromToConvertWindow");
+  game.player.Tap("swapButton");
+  move_all();
+  EXPECT_EQ(Balances(), "0 20 100 10 ");
+  game.Open("FromToConvertWindow");
+  game.player.Tap("swapButton");
+  game.player.Write("currencyField", "10");
+  game.player.Tap("okButton");
+  game.Wait(0.1);
+  EXPECT_EQ(Balances(), before);
+}
+
+TEST_F(Purse, WhatCantBeMovedIsNotSentAndSaysWhy) {
+  game.Open("FromToConvertWindow");
+  const std::string before = Balances();
+  const std::pair<const char*, const char*> cases[] = {
+      {"-5", "The amount must be more than zero"},
+      {"11", "Not enough zirn"},
+      {"0", "From 0.01 to 100000"},
+      {"(5)", "There is a character in it that we can't take"},
+  };
+  for (const auto& [amount, why] : cases) {
+    Convert(amount);
+    EXPECT_EQ(Said(), why) << amount;
+  }
+  // Nobody can even write these.
+  game.player.Write("currencyField", "1,5");
+  for (const char* amount : {"1,555", "1,5,", "1234567890", "123456789012345678901234567890", "1x"}) {
+    game.player.Write("currencyField", amount);
+    EXPECT_EQ(game.player.Find("currencyField").Seen().text, "1,5") << amount;
+  }
+  EXPECT_EQ(Balances(), before);
+  Convert("1,5");
+  EXPECT_EQ(Balances(), "11.5 8.5 100 10 ");
+}
+
+TEST_F(Purse, TheServerKeepsToTheLimitsToo) {
+  game.Get<WebSockets>().Send(BalanceConvert{.fromCurrency = "WALLET", .toCurrency = "GAME", .amount = "0.001"});
+  game.Wait(0.1);
+  EXPECT_EQ(game.Me().Balance("WHARD"), 10);
+}
+
+TEST_F(Purse, UsdtBecomesZirn) {
+  game.Open("DepositWindow");
+  EXPECT_EQ(game.player.Find("totalBalance").Seen().text, "10");
+  game.player.Write("currencyField", "25");
+  EXPECT_EQ(game.player.Find("currencyField").Seen().text, "10");
+  EXPECT_EQ(game.player.Find("hardBalance").Seen().text, "10.00");
+  game.player.Tap("okButton");
+  game.Wait(0.1);
+  EXPECT_EQ(game.Window(), "HomeWindow");
+  EXPECT_EQ(Balances(), "20 10 100 0 ");
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/element/list.h"
+#include "game/core/windows/pages.h"
+
+struct PurseLinkView : View {
+  Button open{this, "open"};
+};
+struct WithdrawalView : View {
+  Text TotalHardCurrency{this, "TotalHardCurrency"}, BonusHardCurrency{this, "BonusHardCurrency"};
+  Text WalletHardCurrency{this, "WalletHardCurrency"};
+  Button Deposit{this, "Deposit"};
+  Text AirdropBalance{this, "AirdropBalance"}, DepositAndPurchases{this, "DepositAndPurchases"};
+  Text RankMultiplier{this, "RankMultiplier"}, FriendsMultiplier{this, "FriendsMultiplier"};
+  Text TotalMultiplier{this, "TotalMultiplier"};
+  Button DepositInfo{this, "DepositInfo"}, RankInfo{this, "RankInfo"}, FriendsInfo{this, "FriendsInfo"};
+  Text info{this, "info"};  // on what was asked about last
+  Button GoReferral{this, "GoReferral"};
+  PagesView details{this, "details"};
+  List<PurseLinkView> links{this, "links"};
+};
+
+// An amount, and below it why it can't be moved.
+struct AmountView : View {
+  using View::View;
+  Input currencyField{this, "currencyField"};
+  Button maxButton{this, "maxButton"};
+  Text error{this, "error"};
+};
+struct DepositCurrencyView : View {
+  using View::View;
+  Text amountText{this, "amountText"}, balanceNameText{this, "balanceNameText"};
+};
+struct FromToConvertView : View {
+  Button backButton{this, "backButton"}, swapButton{this, "swapButton"}, okButton{this, "okButton"};
+  DepositCurrencyView from{this, "from"}, to{this, "to"};
+  AmountView amount{this, "amount"};
+  Text minMaxText{this, "minMaxText"};
+  Text bonus{this, "bonus"};  // that stays in the game
+};
+struct DepositView : View {
+  Button backButton{this, "backButton"}, okButton{this, "okButton"};
+  Text totalBalance{this, "totalBalance"}, hardBalance{this, "hardBalance"};
+  AmountView amount{this, "amount"};
+};
