@@ -1,13 +1,53 @@
 #include "server/referrals.h"
 
+#include "engine/time/date.h"
+#include "game/core/common/settings.h"
 #include "game/referrals/requests.h"
+#include "server/economy.h"
 
 namespace {
 std::vector<std::string> InvitedBy(const Player& player) {
   return player.All().Owners("referrer", ToJson(player.Id()));
 }
 ReferralsCountValue CountOf(const Player& player) { return {static_cast<int>(InvitedBy(player).size())}; }
+
+constexpr std::string_view kBrings = "referrer.brings", kFriends = "friends.bring", kBrought = "friends.brought";
+
+const GameSettingVo& Settings() {
+  static const Table<GameSettingVo> settings;
+  return *settings;
+}
+
+// One line for each day and friend, who is remembered by id: the name comes later, and may change.
+void Bring(const Player& player, const Decimal& zirn) {
+  if (zirn.Sign() <= 0) return;
+  constexpr std::size_t kRemembered = 100;
+  Player inviting = player.Another(player.Get<std::string>("referrer"));
+  Award(inviting, zirn);
+  auto brought = inviting.Get<std::vector<ReferralTransaction>>(kBrought);
+  const std::string day = DateTimeHelper::ToText(player.NowMs()).substr(0, 10);
+  if (brought.empty() || brought.front().date != day || brought.front().nickname != player.Id())
+    brought.insert(brought.begin(), {.date = day, .nickname = player.Id()});
+  brought.front().amount += zirn;
+  if (brought.size() > kRemembered) brought.pop_back();
+  inviting.Set(kBrought, brought);
+}
 }  // namespace
+
+void FriendSignsUp(Player& player) {
+  const auto referrer = player.Get<std::string>("referrer");
+  if (referrer.empty() || player.Get<std::string>(Player::kEmail).empty() || player.Get<bool>(kBrings)) return;
+  Player inviting = player.Another(referrer);
+  const int friends = inviting.Get<int>(kFriends);
+  if (friends >= Settings().MaxReferredAmount) return;
+  inviting.Set(kFriends, friends + 1);
+  player.Set(kBrings, true);
+  Bring(player, Settings().ReferralRewardAmount);
+}
+
+void FriendSpends(const Player& player, const Decimal& zirn) {
+  if (player.Get<bool>(kBrings)) Bring(player, (zirn * Settings().ReferralRewardPercent / 100).Truncated(2));
+}
 
 ErrorCode CheckReferrer(const Player& player, const std::string& referrer) {
   if (referrer == player.Id()) return ErrorCode::UserWhoInvitesAndInvitedUserAreSame;
@@ -23,6 +63,7 @@ void SetReferrer(Player& player, const std::string& referrer) {
   player.Set("referrer", referrer);
   const Player inviting = player.Another(referrer);
   inviting.Tell<GetReferralsCount>(CountOf(inviting));
+  FriendSignsUp(player);
 }
 
 namespace {
@@ -32,7 +73,8 @@ const Answer<SetPotentialReferrer> kSetReferrer = [](Player& player, const SetPo
 };
 
 const Answer<GetReferrals> kReferrals = [](Player& player, const GetReferrals&) {
-  ReferralsValue value;
+  ReferralsValue value{.referralTransactions = player.Get<std::vector<ReferralTransaction>>(kBrought)};
+  for (ReferralTransaction& one : value.referralTransactions) one.nickname = player.Another(one.nickname).Nickname();
   for (const std::string& friend_id : InvitedBy(player)) {
     value.referrals.push_back({player.Another(friend_id).Nickname(), player.App()});
   }

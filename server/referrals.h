@@ -6,3 +6,7 @@
 ErrorCode CheckReferrer(const Player& player, const std::string& referrer);
 // Refuses what that check does.
 void SetReferrer(Player& player, const std::string& referrer);
+
+// A friend who has an account brings zirn to whoever invited them: some at once, and a share of what they spend.
+void FriendSignsUp(Player& player);
+void FriendSpends(const Player& player, const Decimal& zirn);

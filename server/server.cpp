@@ -8,6 +8,7 @@
 #include "engine/record/masked.h"
 #include "engine/time/date.h"
 #include "game/core/loading/requests.h"
+#include "server/referrals.h"
 
 std::vector<AnswerRow>& AnswerRows() {
   static std::vector<AnswerRow> rows;
@@ -73,7 +74,10 @@ void GameServer::KeepTime() {
 
 void GameServer::SendMail(const std::string& to, const std::string& text) {
   outbox.emplace_back(to, text);
-  if (!file_.empty()) std::ofstream(file_ + ".outbox.txt", std::ios::app) << "To: " << to << "\n" << text << "\n\n";
+  if (file_.empty()) return;
+  const std::string letters = file_ + ".outbox.txt";
+  std::ofstream(letters, std::ios::app) << "To: " << to << "\n" << text << "\n\n";
+  LogInfo("[GameServer] there is a letter in " + letters);
 }
 
 std::string Secret(int letters) {
@@ -214,8 +218,10 @@ void Player::Charge(const Decimal& price) {
   }
   if (left.Sign() > 0) throw Refusal{ErrorCode::NotEnoughTokenOnBalance};
   Set(SpentKey(Week()), Spent(Week()) + price);
+  FriendSpends(*this, price);
 }
 
+bool Player::HasFullPurse() const { return server_.switches.full_purse; }
 void Player::NeedAccount() const {
   if (!IsAuthorized()) throw Refusal{ErrorCode::NotAllowed};
 }

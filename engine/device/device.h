@@ -34,8 +34,8 @@ class Links {
   virtual ~Links() = default;
   // Takes https and http addresses with a host. Anything else is logged, and the answer is false.
   bool Open(std::string_view address);
-  // Offers the text to the player's other apps; without such a thing, its page is opened.
-  virtual void Share(std::string_view /*subject*/, std::string_view text) { Open(text); }
+  // Offers the text to the player's other apps. False: the device has no such thing.
+  virtual bool Share(std::string_view /*subject*/, std::string_view /*text*/) { return false; }
 
  protected:
   virtual void OpenPage(const std::string& /*address*/) {}

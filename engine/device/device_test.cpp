@@ -16,6 +16,5 @@ TEST(Links, OpenWebAddressesAndNothingElse) {
                                     " https://a.example", "https://a.example/\n-x", "https://a.example@b.example"}) {
     EXPECT_FALSE(browser.Open(address)) << address;
   }
-  browser.Share("Velmora", good[0]);
-  EXPECT_EQ(browser.opened, (std::vector<std::string>{good[0], good[1], good[2], good[3], good[0]}));
+  EXPECT_EQ(browser.opened, good);
 }

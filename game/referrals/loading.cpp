@@ -7,11 +7,16 @@
 #include "game/referrals/requests.h"
 
 namespace {
+// Whatever a link can say arrives here.
+bool IsUserId(const std::string& text) {
+  return !text.empty() && text.size() <= 64 &&
+         std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '-'; });
+}
+
 class CheckReferrerIdProcess : public IProcess {
   void Do() override {
     const std::string referrer = phone_.InstallReferrer();
-    const bool of_a_campaign = referrer.find("utm_source") != std::string::npos;
-    if (!preferences_.Has(PlayerPrefsKeys::IsPotentialReferrerExists) && !referrer.empty() && !of_a_campaign) {
+    if (!preferences_.Has(PlayerPrefsKeys::IsPotentialReferrerExists) && IsUserId(referrer)) {
       server_.Send(SetPotentialReferrer{.referrerId = referrer});
     }
     Complete();

@@ -1,0 +1,11 @@
+import QtQuick
+import style
+
+PopUp {
+    title: front.text("Ui.Referral.Title")
+    close: view.close
+    picture: "people"
+    Label { text: front.text("Ui.Referral.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    PushButton { element: view.InvateFriend; text: front.text("Ui.Referral.Invite"); width: parent.width }
+    PushButton { element: view.Later; text: front.text("Ui.Referral.Later"); look: "plain"; width: parent.width }
+}

@@ -1,0 +1,9 @@
+import QtQuick
+import style
+
+View {
+    id: one
+    implicitWidth: sign.implicitWidth
+    implicitHeight: sign.implicitHeight
+    PushButton { id: sign; element: one.view.share; look: "plain" }
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/element/list.h"
+
+struct ReferralSuggestionView : View {
+  Button close{this, "close"}, Later{this, "Later"}, InvateFriend{this, "InvateFriend"};
+};
+
+struct FriendRowView : View {
+  Text date{this, "date"}, nickname{this, "nickname"}, amount{this, "amount"};
+};
+struct TransactionListView : View {
+  Button close{this, "close"};
+  Toggle TransactionsListToggle{this, "TransactionsListToggle"}, ReferralsListToggle{this, "ReferralsListToggle"};
+  List<FriendRowView> transactions{this, "transactions"}, referrals{this, "referrals"};
+  Text nobody{this, "nobody"};  // has come yet
+};
+
+struct ShareButtonView : View {
+  Button share{this, "share"};
+};
+// On the friends' page of the errands.
+struct SharePanelView : View {
+  List<ShareButtonView> networks{this, "networks"};
+  Button history{this, "history"};
+};

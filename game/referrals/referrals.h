@@ -1,0 +1,9 @@
+// The player's invitation: whoever comes by it brings the player something.
+//
+//   signals_.Fire(SignalShareInSocialNetwork{SocialNetworkType::WhatsApp});    // its page opens, with the link in it
+#pragma once
+
+enum class SocialNetworkType { Twitter, Facebook, WhatsApp, None };  // None: whatever the device offers
+struct SignalShareInSocialNetwork {
+  SocialNetworkType Network = SocialNetworkType::None;
+};

@@ -1,0 +1,84 @@
+#include <charconv>
+
+#include "engine/device/device.h"
+#include "engine/record/describe.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/profile/profile.h"
+#include "game/core/windows/toast.h"
+#include "game/referrals/referrals.h"
+
+namespace {
+struct SocialNetworkShareLink {
+  ::SocialNetworkType SocialNetworkType = ::SocialNetworkType::None;
+  std::string ShareLinkBase;  // what is shared goes behind it
+};
+}  // namespace
+RECORD(SocialNetworkShareLink, SocialNetworkType, ShareLinkBase)
+TABLE(SocialNetworkShareLink, "SocialNetworkShareSettings")
+
+namespace {
+// As the value of an address that takes it along: "%3D" becomes a plain "=", but nothing in it ends the value.
+std::string InAddress(std::string_view link) {
+  std::string plain;
+  for (std::size_t i = 0; i < link.size(); ++i) {
+    unsigned code = 0;
+    const char* digits = link.data() + i + 1;
+    if (link[i] == '%' && i + 2 < link.size() && std::from_chars(digits, digits + 2, code, 16).ptr == digits + 2) {
+      plain += static_cast<char>(code);
+      i += 2;
+    } else {
+      plain += link[i];
+    }
+  }
+  std::string safe;
+  for (const char c : plain) {
+    const auto byte = static_cast<unsigned char>(c);
+    const bool ends = byte <= ' ' || byte >= 0x7F || std::string_view("&#%+\"<>").find(c) != std::string_view::npos;
+    if (!ends) {
+      safe += c;
+      continue;
+    }
+    constexpr char kDigits[] = "0123456789ABCDEF";
+    safe += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
+  }
+  return safe;
+}
+
+class ShareInSocialNetworkManager {
+ public:
+  void OnScopeStart() {
+    shares_ = signals_.On<SignalShareInSocialNetwork>(
+        [this](const SignalShareInSocialNetwork& share) { Share(share.Network); });
+  }
+
+ private:
+  void Share(SocialNetworkType network) {
+    const std::string& link = profile_.Get<ReferralLink>();
+    if (link.empty()) return;
+    const auto& page =
+        networks_.First(&SocialNetworkShareLink::SocialNetworkType, network, "There is no url for ").ShareLinkBase;
+    const bool everywhere = network == SocialNetworkType::None;
+    if (!everywhere) {
+      browser_.Open(page + InAddress(link));
+    } else if (!browser_.Share("Velmora", link)) {
+      phone_.Copy(link);
+      signals_.Fire(SignalGameplayNotification{"Ui.Friends.Copied", {}});
+    }
+    analytics_.Event(EventKey::ShareReferral, {{"share", everywhere ? "common" : NameOf(network)}});
+  }
+
+  SignalBus& signals_ = use;
+  Links& browser_ = use;
+  Phone& phone_ = use;
+  const PlayerProfileContext& profile_ = use;
+  const AnalyticsWrapper& analytics_ = use;
+  const Table<SocialNetworkShareLink>& networks_ = use;
+  Listening shares_;
+};
+
+const Feature kSharing{"sharing", nullptr, [](Scope& game) {
+                         game.Bind<Table<SocialNetworkShareLink>>();
+                         game.Bind<ShareInSocialNetworkManager>();
+                       }};
+}  // namespace
