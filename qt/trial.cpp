@@ -199,6 +199,7 @@ void Trial::Do(const QStringList& words) {
   if (what == u"open") return OpenWindow(app_.Project().Get<SignalBus>(), first);
   if (what == u"style") return tree.SetStyle(first);
   if (what == u"write") return tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = rest});
+  if (what == u"enter") return tree.Report({.kind = Act::WriteEnd, .element = Find(words.value(1))});
   if (what == u"scroll") return Scroll(Find(words.value(1)), words.value(2).toDouble());
   if (what == u"unlock") return Unlock();
   if (what == u"learn") {

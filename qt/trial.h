@@ -18,7 +18,7 @@ class Trial {
   //   open NAME                     a window; `open all`: one after another, every one that there is
   //   tap ELEMENT                   an element is named by its path: HomeView.shopButton, slots.3
   //   drag ELEMENT ELEMENT          hold: the same, and the finger stays down
-  //   write ELEMENT TEXT
+  //   write ELEMENT TEXT            enter ELEMENT: presses Enter there
   //   scroll ELEMENT PIXELS         what it lies in, or what lies in it
   //   style dark
   //   unlock                        begins anew with every part of the game open

@@ -5,6 +5,7 @@
 #include <cctype>
 
 #include "engine/log.h"
+#include "game/account/account.h"
 #include "game/core/profile/requests.h"
 #include "server/memberships.h"
 #include "server/purchases.h"
@@ -41,6 +42,9 @@ void Begin(Player& player) {
   player.Set("authorized", true);
   player.Set("refCode", Secret(8));
   player.Credit("BHARD", 100);
+  if (player.HasFullPurse()) {
+    for (const char* ticker : {"HARD", "PHARD", "WHARD", "PWHARD", "USDT", "WUSDT"}) player.Credit(ticker, 10);
+  }
 }
 
 LoginValue SignIn(Player& player, const std::string& user) {
@@ -59,6 +63,33 @@ void KeepPassword(Ledger& all, const std::string& owner, const std::string& hash
   all.Set(owner, "password", hash);
   all.Set(owner, "tries", "0");
   all.Delete(owner, "password.mailed");
+}
+
+const GameSettingVo& Settings() {
+  static const Table<GameSettingVo> settings;
+  return *settings;
+}
+// What the game looks at while the player types.
+const ValidationService& Checks() {
+  static const Table<GameSettingVo> sizes;
+  static const Table<AuthorizationSettingsVo> settings;
+  static const ValidationService checks(sizes, settings);
+  return checks;
+}
+void CheckNewPassword(const std::string& password) {
+  if (Checks().ValidateNewPassword(password, password) != EValidationErrorType::None)
+    throw Refusal{ErrorCode::InvalidPassword};
+}
+
+// Codes and what proves a step of the sign-up are good for a while only.
+void SetForAWhile(Player& player, const std::string& owner, const std::string& key, const std::string& value) {
+  player.All().Set(owner, key, value);
+  player.All().Set(owner, key + ".since", std::to_string(player.NowMs()));
+}
+std::optional<std::string> GetFresh(const Player& player, const std::string& owner, const std::string& key,
+                                    std::int64_t seconds) {
+  const bool old = player.HavePassed(seconds * 1000, player.Another(owner).Get<std::int64_t>(key + ".since"));
+  return old ? std::nullopt : player.All().Get(owner, key);
 }
 
 // How often something was done within an hour, for an e-mail address.
@@ -132,11 +163,17 @@ const Answer<GetNicknameChangePrice> kNicknamePrice = [](Player& player,
   return {NicknamePrice(player).ToString()};
 };
 
+void CheckName(const std::string& name) {
+  using Error = EValidationErrorType;
+  const Error error = Checks().ValidateNickname(name);
+  if (error == Error::None) return;
+  throw Refusal{error == Error::NoNick         ? ErrorCode::NoNick
+                : error == Error::NickTooShort ? ErrorCode::NickTooShort
+                : error == Error::NickTooLong  ? ErrorCode::NickTooLong
+                                               : ErrorCode::InvalidNick};
+}
 ChangeNicknameValue Rename(Player& player, const std::string& name) {
-  if (name.size() < 3) throw Refusal{ErrorCode::NickTooShort};
-  if (name.size() > 48) throw Refusal{ErrorCode::NickTooLong};
-  if (std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < 0x20; }))
-    throw Refusal{ErrorCode::InvalidNick};
+  CheckName(name);
   const std::string key = "nick:" + Lower(name);
   const auto holder = player.All().Get(key, "user");
   if (holder && *holder != player.Id()) throw Refusal{ErrorCode::NickAlreadyExists};
@@ -152,6 +189,9 @@ const Answer<ChangeRegistrationNickname> kFirstNickname = [](Player& player, con
   return Rename(player, ask.newNickname);
 };
 const Answer<ChangeNickname> kNextNickname = [](Player& player, const ChangeNickname& ask) {
+  if (!player.HavePassed(kDayMs, player.Get<std::int64_t>("nickname.changed")))
+    throw Refusal{ErrorCode::NickNameChangeCooldownIsNotExpired};
+  player.Set("nickname.changed", player.NowMs());
   if (const Decimal price = NicknamePrice(player); price.Sign() > 0) player.Charge(price);
   player.Set("nickname.changes", player.Get<int>("nickname.changes") + 1);
   return Rename(player, ask.newNickname);
@@ -161,15 +201,14 @@ const Answer<ChangeNickname> kNextNickname = [](Player& player, const ChangeNick
 
 void SendCode(Player& player, const std::string& email) {
   const std::string code = std::to_string(100'000 + std::random_device()() % 900'000);
-  player.All().Set("mail:" + Lower(email), "code", code);
+  SetForAWhile(player, "mail:" + Lower(email), "code", code);
   player.All().Set("mail:" + Lower(email), "code.tries", "0");
   SendLetter(player, email, "Your code for Velmora is " + code + ".");
 }
 
 const Answer<CreateRequestToConfirmEmail> kSignUp =
     [](Player& player, const CreateRequestToConfirmEmail& ask) -> CreateRequestToConfirmEmailValue {
-  const auto at = ask.email.find('@');
-  if (at == 0 || at == ask.email.npos || ask.email.find('.', at) == ask.email.npos || ask.email.size() > 200)
+  if (ask.email.empty() || ask.email.size() > 200 || AddressIn(ask.email) != ask.email)
     throw Refusal{ErrorCode::ValidationInvalid};
   if (player.All().Get("mail:" + Lower(ask.email), "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};
   std::string inviting;
@@ -195,25 +234,28 @@ const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendCo
 const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
                                                const ConfirmEmailByCode& ask) -> ConfirmEmailByCodeValue {
   const auto email = player.All().Get("signup:" + ask.emailHash, "email");
-  if (!email) throw Refusal{ErrorCode::NotCorectCode};
+  if (!email) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};  // it was good once
   const std::string owner = "mail:" + Lower(*email);
   const int tries = player.Another(owner).Get<int>("code.tries");
   if (tries >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
-  if (player.All().Get(owner, "code") != ask.code) {
+  const auto code = GetFresh(player, owner, "code", Settings().EmailExpirationTimeS);
+  if (!code) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
+  if (*code != ask.code) {
     player.All().Set(owner, "code.tries", std::to_string(tries + 1));
     throw Refusal{ErrorCode::NotCorectCode, true};
   }
   player.All().Delete(owner, "code");
   const std::string hash = Secret(24);
-  player.All().Set("signup:" + hash, "confirmed", *email);
+  SetForAWhile(player, "signup:" + hash, "confirmed", *email);
   player.All().Delete("signup:" + ask.emailHash, "email");
   return {hash};
 };
 
 const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& ask) -> SetPasswordValue {
-  const auto email = player.All().Get("signup:" + ask.passwordHash, "confirmed");
+  const auto email =
+      GetFresh(player, "signup:" + ask.passwordHash, "confirmed", Settings().RegistrationStepHashExparationTimeS);
   if (!email) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
-  if (ask.password.size() < 8 || ask.password.size() > 200) throw Refusal{ErrorCode::InvalidPassword};
+  CheckNewPassword(ask.password);
   player.All().Delete("signup:" + ask.passwordHash, "confirmed");
   const std::string owner = "mail:" + Lower(*email);
   if (player.All().Get(owner, "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
@@ -224,6 +266,7 @@ const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& a
   player.Set("nickname.free", true);
   const auto inviting = player.Get<std::string>("referrer.unconfirmed");
   if (!inviting.empty() && CheckReferrer(player, inviting) == ErrorCode::Success) SetReferrer(player, inviting);
+  FriendSignsUp(player);
   SetPasswordValue value;
   static_cast<LoginValue&>(value) = SignIn(player, player.Id());
   value.scope = "player";
@@ -255,7 +298,7 @@ const Answer<SendRequestToResetPassword> kForgotten = [](Player& player,
 
 const Answer<ResetPassword> kChangePassword = [](Player& player, const ResetPassword& ask) -> Nothing {
   AccountOf(player, ask.username, ask.password);
-  if (ask.newPassword.size() < 8 || ask.newPassword.size() > 200) throw Refusal{ErrorCode::InvalidPassword};
+  CheckNewPassword(ask.newPassword);
   KeepPassword(player.All(), "mail:" + Lower(ask.username), NewHash(ask.newPassword));
   return {};
 };

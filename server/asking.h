@@ -19,7 +19,7 @@ Json Ask(GameServer& server, const R& request, const std::string& device) {
 }
 
 struct AskingServer {
-  explicit AskingServer(const std::string& file = {}) : server(file, 1) {}
+  explicit AskingServer(const std::string& file = {}) : server(file, 1) { server.switches.full_purse = false; }
   template <class R>
   Json Ask(const R& request, const std::string& device = "phone") {
     return ::Ask(server, request, device);

@@ -9,7 +9,7 @@ std::vector<Neighbour> Neighbours(std::uint64_t seed, int count) {
                                  "Bluebell", "Captain Bun",   "north by tea", "Marzipan",  "Tilly",     "half a hat",
                                  "Barnaby",  "saltlamp",      "Quill",        "Old Penny", "Juniper",   "pocketful",
                                  "Wren",     "six knots",     "Cordial",      "Mabel",     "driftwood", "Uncle Tide",
-                                 "Fennel",   "lantern 9",     "Rook",         "plum jam",  "Zephyrine", "just Bob"};
+                                 "Fennel",   "lantern 9",     "Rook",         "plum-jam",  "Zephyrine", "just Bob"};
   Random random(seed);
   std::vector<Neighbour> all;
   while (static_cast<int>(all.size()) < count && !names.empty()) {

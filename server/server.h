@@ -99,6 +99,7 @@ class Player {
   bool IsAuthorized() const { return Get<bool>("authorized"); }
   static constexpr int kPlainMembership = 2;
   int Membership() const;  // that runs now (server/memberships.h)
+  bool HasFullPurse() const;  // as a new player
   // Refuses what only a signed-in player may do.
   void NeedAccount() const;
 
@@ -208,6 +209,7 @@ class GameServer {
     std::string fail, ignore;                              // a route's key, or "*"
     std::map<std::string, std::string, std::less<>> says;  // instead of its own answer, by a route's key
     std::int64_t clock_ahead_ms = 0;
+    bool full_purse = true;  // new players have a little of every kind of money, and not the bonus alone
     bool technical_works = false;
   } switches;
   Random chance;  // what every answer draws from: chance.next = {0.5f}

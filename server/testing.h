@@ -31,6 +31,7 @@ struct WholeGame {
           if (!project.Knows<Store>()) project.Bind<PlayMoneyStore>().As<Store>();
         }) {
     app.Project().Get<TutorialSaveService>().teaches = false;  // a test that wants lessons switches them on
+    server.switches.full_purse = false;                        // one kind of money is easier to count
   }
 
   void Frame(double seconds = 0.01) {

@@ -246,6 +246,7 @@ class Input : public Element {
   Listening OnChange(F act) {
     return Events().text.Join(std::move(act));
   }
+  // Enter was pressed. To leave the field says nothing.
   template <class F>
   Listening OnDone(F act) {
     return Events().text_done.Join(std::move(act));

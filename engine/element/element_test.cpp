@@ -210,6 +210,7 @@ TEST_F(Elements, TakeWhatPlayersWriteWithinTheLimit) {
   listens += board.nick.OnDone(Say("done"));
   listens += board.sound.OnChange([this](bool on) { said += on ? "on " : "off "; });
   player.Write("nick", "Zoë и я");
+  player.Enter("nick");
   player.Tap("sound");
   board.sound.SetOn(true);
   EXPECT_EQ(said, "Zoë |done on ");
@@ -220,6 +221,7 @@ TEST_F(Elements, TellWhatWasWrittenAlsoWhenTheFieldIsEmptiedMeanwhile) {
   listens += board.nick.OnDone([this] { board.nick.SetText(""); });
   listens += board.nick.OnDone([this](const std::string& text) { said += text; });
   player.Write("nick", "Ilse");
+  player.Enter("nick");
   EXPECT_EQ(said, "Ilse");
 }
 

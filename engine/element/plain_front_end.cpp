@@ -80,10 +80,10 @@ void PlainFrontEnd::Drag(std::string_view from, std::string_view to) {
 }
 
 void PlainFrontEnd::Write(std::string_view path, std::string text) {
-  const int element = Reach(path);
-  Do({.kind = Act::Write, .element = element, .text = std::move(text)});
-  Do({.kind = Act::WriteEnd, .element = element});
+  Do({.kind = Act::Write, .element = Reach(path), .text = std::move(text)});
 }
+
+void PlainFrontEnd::Enter(std::string_view path) { Do({.kind = Act::WriteEnd, .element = Reach(path)}); }
 
 void PlainFrontEnd::Slide(std::string_view path, float value) {
   Do({.kind = Act::Slide, .element = Reach(path), .value = value});

@@ -27,6 +27,7 @@ class PlainFrontEnd : public FrontEnd {
   void Tap(std::string_view path);
   void Drag(std::string_view from, std::string_view to);
   void Write(std::string_view path, std::string text);
+  void Enter(std::string_view path);  // is pressed in this field
   void Slide(std::string_view path, float value);
 
   Element& Find(std::string_view path) const;

@@ -13,6 +13,7 @@ struct CareerStatsView : View {
   Text maxUnitName{this, "maxUnitName"}, maxUnitLevelText{this, "maxUnitLevelText"};
   Text playerLevel{this, "playerLevel"};
   Slider sliderLevel{this, "sliderLevel"};
+  Button locationButton{this, "locationButton"};
   Image locationIcon{this, "locationIcon"};
   Text locationText{this, "locationText"};
   Text earningPerSec{this, "earningPerSec"}, totalEarning{this, "totalEarning"};

@@ -3,6 +3,8 @@
 #include "game/career/career_view.h"
 #include "game/core/app/feature.h"
 #include "game/core/texts/localization.h"
+#include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/signals.h"
 #include "game/runway/runway.h"
 
 namespace {
@@ -10,6 +12,10 @@ class CareerStats : public Panel<ECareerPage, CareerStatsView> {
  public:
   CareerStats() : Panel(ECareerPage::Stats) {}
   void OnScopeStart() {
+    map_ = view_.locationButton.OnClick([this] {
+      unlocks_.CheckUnlockedContent(EGameContentType::Map) ? OpenWindow(signals_, "LevelLocationsWindow")
+                                                           : unlocks_.TellWhen(EGameContentType::Map);
+    });
     income_ = bonuses_.OnIncomePerS([this](const BigInteger& income) { ShowIncome(income); });
   }
   void OnShow() override {
@@ -44,7 +50,9 @@ class CareerStats : public Panel<ECareerPage, CareerStatsView> {
   const LevelLocationsDatabase& places_ = use;
   const LevelLocationSettingsDatabase& looks_ = use;
   const LocalizationProvider& texts_ = use;
-  Listening income_;
+  const GameContentUnlockedService& unlocks_ = use;
+  SignalBus& signals_ = use;
+  Listening income_, map_;
   Listenings grows_;  // while the page is seen
 };
 

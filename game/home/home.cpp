@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/device/preferences.h"
 #include "engine/number/share.h"
 #include "engine/number/short_display.h"
 #include "engine/time/date.h"
@@ -11,9 +12,11 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
+#include "game/core/common/player_prefs_keys.h"
 #include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/profile/requests.h"
 #include "game/core/sound/sounds.h"
 #include "game/core/texts/localization.h"
 #include "game/core/unlocks/unlocks.h"
@@ -28,7 +31,7 @@ namespace {
 using Content = EGameContentType;
 using Place = NotificationImagePlace;
 
-enum class For { Everybody, Guests, Members };  // Members have an account
+enum class For { Everybody, Guests, Members };  // Guests have no address, Members may pay
 
 struct HomeButton {
   std::string_view name, picture, caption;
@@ -38,6 +41,7 @@ struct HomeButton {
   std::optional<Place> dot = {};
   bool hides = false;  // while it is locked
   For whom = For::Everybody;
+  std::string_view until = {};  // the preferences have this key
 };
 constexpr HomeButton kLeft[] = {
     {"FreeSpinButton", "wheel", "", "FortunesWheelWindow", "freespin", Content::Spin, Place::Spin},
@@ -64,7 +68,8 @@ constexpr HomeButton kDropDown[] = {
      Content::Referrals,
      {},
      true,
-     For::Members},
+     For::Members,
+     PlayerPrefsKeys::IsReferralOfferShown},
     {"LoginButton", "person", "Ui.Home.Login", "AuthorizationOfferWindow", "", Content::None, {}, true, For::Guests},
 };
 constexpr HomeButton kUnitShop{"UnitShopButton", "tobbs",        "", "UnitShopWindow", "torvaneshop",
@@ -119,6 +124,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
 
   void OnShow() override {
     signals_.Fire(SignalShowCurrencies{ECurrenciesHudType::Profile});
+    for (const Shown& shown : buttons_) ShowState(shown);  // a guest may have signed up
     for (IPanel* sign : signs_) sign->OnShow();
   }
   void OnHide() override {
@@ -166,7 +172,9 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   }
   void ShowState(const Shown& shown) {
     const auto& [button, view] = shown;
-    const bool fits = button->whom == For::Everybody || (button->whom == For::Members) == profile_.Has<Authorized>();
+    const bool fits = (button->whom != For::Guests || IsGuest(profile_)) &&
+                      (button->whom != For::Members || profile_.Has<Authorized>()) &&
+                      (button->until.empty() || !preferences_.Has(button->until));
     const bool there = fits && windows_.Has(button->window), open = there && unlocked_.contains(button->unlock);
     view->button.SetInteractable(there);  // a locked one says when it opens
     view->lock.SetActive(!open);
@@ -226,6 +234,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
 
   Systems& systems_ = use;
   PlayerProfileContext& profile_ = use;
+  const Preferences& preferences_ = use;
   Later<DragAndDropService> drag_;
   BonusTobbService& bonuses_ = use;
   AnalyticsWrapper& analytics_ = use;
@@ -299,7 +308,11 @@ class GameService {
     server_.Send(GetAdSpeedBoostTime{});
     server_.Send(GetSoftLeaderboardStats{});
     server_.Send(GetTournamentLeaderboardStats{});
-    if (profile_.Has<Authorized>()) server_.Send(GetReferrals{});
+    const auto ask = [this] {
+      if (profile_.Has<Authorized>()) server_.Send(GetReferrals{});
+    };
+    ask();
+    signed_up_ = OnSuccess<SignalOnSetPassword>(signals_, ask);
     started_ = signals_.On<SignalApplicationPause>([this] {  // the first one ends the loading
       started_ = {};
       analytics_.Event(EventKey::NewUiOpened);
@@ -315,7 +328,7 @@ class GameService {
   AnalyticsWrapper& analytics_ = use;
   SoundsPoolManager& sounds_ = use;
   const PlayerProfileContext& profile_ = use;
-  Listening started_;
+  Listening started_, signed_up_;
   GameContext& game_ = use;
   BonusTobbService& bonuses_ = use;
   SignalBus& signals_ = use;

@@ -66,9 +66,8 @@ TEST(ScoreCounter, CountsWhatHasBeenSeenWhileTheNextPrizeIsOnItsWay) {
   EXPECT_EQ(counting.Steps(), "2 3 ");
 }
 
-TEST_F(Hud, ATabWithoutAScreenStaysLocked) {
+TEST_F(Hud, ATabStaysLockedUntilItsPartOfTheGameOpens) {
   EXPECT_EQ(Window(), "Home");
-  Fire(SignalContentUnlocked{{.Key = EGameContentType::Withdrawal}});
   EXPECT_TRUE(player.Sees("tabs.4.lock"));
   player.Tap("tabs.4.openButton");
   Fire(SignalOpenTab{EHudTab::Bingo});  // has no tab at all

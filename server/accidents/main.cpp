@@ -30,7 +30,7 @@
 
 namespace {
 constexpr const char* kMails[] = {"ilse@post.example", "otto@post.example"};
-constexpr const char* kPassword = "quince jam";
+constexpr const char* kPassword = "quince-jam";
 constexpr const char* kTicker = "WHARD";  // nobody else pays in this one
 
 // What was certainly kept of an account. Deeds are counted through all games, so that more is later.

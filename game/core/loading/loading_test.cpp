@@ -263,7 +263,7 @@ TEST_F(SaveOnTheServer, IsPlayedOnOneDeviceAtATime) { GoesOnAfter("tablet"); }
 TEST_F(SaveOnTheServer, IsPlayedOnOneCopyOfAPhone) { GoesOnAfter(game.Get<UniqueDeviceIdentifierWrapper>().UDI()); }
 
 TEST_F(SaveOnTheServer, IsSavedBeforeSomebodySignsIn) {
-  game.Get<WebSockets>().Send(Login{.username = "ilse@post.example", .password = "quince jam"});
+  game.Get<WebSockets>().Send(Login{.username = "ilse@post.example", .password = "quince-jam"});
   ASSERT_EQ(game.line.frames.size(), 2u);
   EXPECT_EQ(game.line.frames[0]["method"].Text(), SaveUsersProgress::kRoute.method);
 }

@@ -75,7 +75,7 @@ TEST_F(Memberships, AreSoldToWhoIsSignedInAndHasNone) {
     Service().BuyStatus(status, "velmora.gold");
     return said;
   };
-  EXPECT_EQ(buy(kGold), "Ui.GameplayNotifications.SignInFirst");
+  EXPECT_EQ(buy(kGold), "AuthorizationOfferWindow");
   profile.Owner<PlayerProfile>()->Set<Authorized>(true);
   EXPECT_EQ(buy(kGold), "Ui.Membership.SoldOut");
   Left({1, 1, 1});

@@ -7,8 +7,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/economy/balances.h"
 #include "game/core/save/save.h"
-#include "game/core/windows/toast.h"
-#include "game/core/windows/window.h"
+#include "game/core/windows/signals.h"
 
 // What was paid, and had not arrived when the last session ended, arrives with the first frame of this one.
 Paying::Paying() {
@@ -33,11 +32,7 @@ bool Paying::CurrencyCheck(const Decimal& price, bool is_stable_price) {
 
 bool Paying::SignInCheck() {
   if (profile_.Has<Authorized>()) return true;
-  if (windows_.Has("AuthorizationOfferWindow")) {
-    OpenWindow(signals_, "AuthorizationOfferWindow");
-  } else {
-    signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.SignInFirst", {}});
-  }
+  OpenWindow(signals_, "AuthorizationOfferWindow");
   return false;
 }
 

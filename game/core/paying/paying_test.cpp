@@ -159,12 +159,8 @@ TEST_F(Buying, WhoIsShortSeesWhereThereIsMore) {
 TEST_F(Buying, IsForThoseWhoHaveSignedIn) {
   game.Me().Set("authorized", false);
   game.Load();
-  std::string toast;
-  const auto heard = game.Get<SignalBus>().On<SignalGameplayNotification>(
-      [&](const SignalGameplayNotification& t) { toast = t.Message; });
   AskForUnit(2);
-  EXPECT_EQ(toast, "Ui.GameplayNotifications.SignInFirst");
-  EXPECT_EQ(game.Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "AuthorizationOfferWindow");
 }
 
 using Purchases = Server;

@@ -28,6 +28,8 @@ std::string ShownNickname(std::string_view nickname) {
   return shown;
 }
 
+bool IsGuest(const PlayerProfileContext& profile) { return profile.Get<Email>().empty(); }
+
 PlayerProfileEntity& CreatePlayerProfile(PlayerProfileContext& profile) {
   return profile.Create()
       .Add<Email>("")

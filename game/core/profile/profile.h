@@ -33,6 +33,10 @@ struct PlayerProfileContext
               ReferralCode, ReferralLink, SpinFreeCount, TotalEarningSoftCurrency> {};
 using PlayerProfileEntity = Entity<PlayerProfileContext>;
 
+// Without an address nobody finds this player again on another device. A guest may pay all the same, where the server lets
+// them: that is what Authorized says.
+bool IsGuest(const PlayerProfileContext& profile);
+
 // A profile as a new player has it.
 PlayerProfileEntity& CreatePlayerProfile(PlayerProfileContext& profile);
 

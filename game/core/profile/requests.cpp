@@ -13,7 +13,7 @@ RECORD(NicknameChangePriceValue, nicknameChangePrice)
 REQUEST(GetNicknameChangePrice, userId)
 RECORD(ChangeNicknameValue, isNicknameChanged)
 REQUEST(ChangeRegistrationNickname, userId, newNickname)
-REQUEST(ChangeNickname, userId, newNickname)
+REQUEST(ChangeNickname, userId, newNickname, receipt)
 
 RECORD(CreateRequestToConfirmEmailValue, emailHash)
 REQUEST(CreateRequestToConfirmEmail, email, referralCode)

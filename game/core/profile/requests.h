@@ -67,6 +67,7 @@ struct ChangeNickname {
   static constexpr Route kRoute{"brindlow", "wrapper_nicknameChange"};
   using Reply = ChangeNicknameValue;
   std::string userId, newNickname;
+  Receipt receipt;
 };
 using SignalOnChangeNickname = Replied<ChangeNickname>;
 
@@ -109,7 +110,7 @@ struct LoginValue {
 struct SetPasswordValue : LoginValue {
   std::string scope, session_state;
 };
-struct SetPassword {
+struct SetPassword {  // with a success the player has an account
   static constexpr Route kRoute{"auth", "auth_setPassword"};
   using Reply = SetPasswordValue;
   int appId = 0;

@@ -76,6 +76,8 @@ constexpr WindowVo kGameWindows[] = {
     {"FromToConvertWindow", "FromToConvert", PopUp, "FromToConvertController"},
     {"RegistrationWindow", "Registration", PopUp, "RegistrationController"},
     {"ForgotPasswordWindow", "ForgotPassword", PopUp, "ForgotPasswordController"},
+    {"ResetPasswordWindow", "ResetPassword", PopUp, "ResetPasswordController"},
+    {"AuthorizationWindow", "Authorization", PopUp, "AuthorizationController"},
     {"AuthorizationOfferWindow", "AuthorizationOffer", PopUp, "AuthorizationOfferController"},
     {"CalendarOfferWindow", "Calendar", PopUp, "CalendarOfferController"},
     {"ChainOfferWindow", "Chain", PopUp, "ChainOfferController"},

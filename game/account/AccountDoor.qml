@@ -1,0 +1,21 @@
+import QtQuick
+import style
+
+PopUp {
+    id: door
+    title: view.header.text
+    close: view.close
+    HarbourOffice {}
+    Label { element: view.about; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    Repeater {
+        model: door.view.ways.children
+        PushButton {
+            required property var model
+            readonly property QtObject way: model.element.of.open
+            element: way
+            visible: way.active
+            look: model.index === 0 ? "main" : "plain"
+            width: parent.width
+        }
+    }
+}

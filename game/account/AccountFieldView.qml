@@ -1,0 +1,31 @@
+import QtQuick
+import style
+
+View {
+    id: field
+    implicitHeight: column.implicitHeight
+    Column {
+        id: column
+        width: parent.width
+        spacing: 3 * Theme.u
+        Field {
+            id: writes
+            element: field.view.input
+            hint: field.view.hint.text
+            input.anchors.rightMargin: eye.visible ? eye.width + Theme.gap : Theme.margin
+            Picture {
+                id: eye
+                visible: field.view.look.active
+                name: field.view.look.on ? "eye" : "eye_shut"
+                width: 28 * Theme.u
+                anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
+                TouchArea { anchors { fill: parent; margins: -10 * Theme.u } element: field.view.look }
+            }
+        }
+        Label { element: field.view.error; visible: text !== ""; color: Theme.poppy; font.pixelSize: Theme.small; width: parent.width }
+    }
+    // Who opens the sheet can write at once.
+    onVisibleChanged: begin()
+    Component.onCompleted: begin()
+    function begin() { if (visible && element && element.row <= 0) writes.input.forceActiveFocus() }
+}

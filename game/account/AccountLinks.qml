@@ -1,0 +1,16 @@
+// Small ways on from a sheet, as many in a line as fit.
+import QtQuick
+import style
+
+Flow {
+    id: links
+    property QtObject element: null
+    width: parent ? parent.width : 0
+    Repeater {
+        model: links.element ? links.element.children : null
+        SubView {
+            required property var model
+            element: model.element
+        }
+    }
+}

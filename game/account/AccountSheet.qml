@@ -1,0 +1,21 @@
+import QtQuick
+import style
+
+PopUp {
+    id: sheet
+    title: view.title.text
+    close: view.backButton
+    HarbourOffice {}
+    Label { element: view.about; width: parent.width }
+    Column {
+        width: parent.width
+        spacing: Theme.gap
+        Repeater {
+            model: sheet.view.fields.children
+            SubView { required property var model; element: model.element; width: parent.width; height: item ? item.implicitHeight : 0 }
+        }
+    }
+    PushButton { element: view.go; width: parent.width }
+    PushButton { element: view.platform; visible: view.platform.active; text: front.text("Ui.Account.Platform"); look: "plain"; width: parent.width }
+    AccountLinks { element: view.links }
+}

@@ -1,0 +1,73 @@
+// The windows of all flows, and what follows from a log-in, a sign-up and a log-out, whoever asked for it.
+#include "engine/device/device.h"
+#include "game/account/form.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/app/feature.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
+
+namespace {
+template <class V>
+class FormController : public UiController<V> {
+ public:
+  void OnScopeStart() { form_.OnScopeStart(); }
+
+ protected:
+  FormController(std::string_view window, AccountSteps steps, std::string done = {})
+      : form_(this->view_, window, steps, std::move(done)) {}
+  void OnHasFocus(bool focus) override { form_.OnFocus(focus); }
+  AccountForm form_;
+};
+
+struct RegistrationController : FormController<RegistrationView> {
+  RegistrationController() : FormController("RegistrationWindow", SignUpSteps(), "Ui.SignUp.Done") {}
+};
+struct LogInController : FormController<LogInView> {
+  LogInController() : FormController("LoginWindow", LogInSteps()) {}
+};
+struct ForgotPasswordController : FormController<ForgotPasswordView> {
+  ForgotPasswordController()
+      : FormController("ForgotPasswordWindow", ForgotPasswordSteps(), "Ui.ForgotPassword.Done") {}
+};
+struct ResetPasswordController : FormController<ResetPasswordView> {
+  ResetPasswordController() : FormController("ResetPasswordWindow", NewPasswordSteps(), "Ui.NewPassword.Done") {}
+  void OnShow() override { form_.Flow().Email = profile_.Get<Email>(); }
+  const PlayerProfileContext& profile_ = use;
+};
+
+class AccountService {
+ public:
+  void OnScopeStart() {
+    listens_ += OnSuccess<SignalOnLogin>(signals_, [this] {
+      analytics_.Event(EventKey::UserLogin, {{"logintype", "false"}});
+      loading_.Restart();
+    });
+    listens_ += OnSuccess<SignalOnSetPassword>(signals_, [this] { server_.Send(GetUserInfo{}); });
+    listens_ += OnSuccess<SignalChangeRegistrationNickname>(signals_, [this] { server_.Send(GetUserNickname{}); });
+    // Also when the server has failed: the game finds out anew who is here.
+    listens_ += signals_.On<SignalOnLogOut>([this] {
+      platform_.SignOut();
+      reminders_.CancelAll();
+      loading_.Restart();
+    });
+  }
+
+ private:
+  SignalBus& signals_ = use;
+  WebSockets& server_ = use;
+  SceneLoadingService& loading_ = use;
+  GoogleAuthService& platform_ = use;
+  Notifications& reminders_ = use;
+  const AnalyticsWrapper& analytics_ = use;
+  Listenings listens_;
+};
+
+const Feature kAccount{"account", nullptr, [](Scope& game) {
+                         BindScreen<RegistrationController>(game);
+                         BindScreen<LogInController>(game);
+                         BindScreen<ForgotPasswordController>(game);
+                         BindScreen<ResetPasswordController>(game);
+                         game.Bind<AccountService>();
+                       }};
+}  // namespace

@@ -1,0 +1,49 @@
+// The player's account: what may stand in its address, password and name. The game checks it as the player types, and the
+// server again.
+#pragma once
+#include "engine/record/table.h"
+#include "engine/scope/scope.h"
+#include "game/core/common/settings.h"
+
+// How long passwords and names are stands in GameSettingVo.
+struct AuthorizationSettingsVo {
+  std::string StandardPattern;  // of passwords and names, from their first letter to the last
+};
+
+enum class EValidationErrorType {
+  None,
+  EmptyEmail,
+  EmptyPassword,
+  ContainsWhitespace,
+  IncorrectEmail,
+  InputContainsInvalidCharacters,
+  PasswordTooShort,
+  PasswordTooLong,
+  PasswordsDoNotMatch,
+  NoNick,
+  NickCantContainSpaces,
+  InvalidNick,
+  NickTooShort,
+  NickTooLong,
+};
+
+// "Ilse <ilse@post.example> " is ilse@post.example; nothing when it is no address.
+std::string AddressIn(std::string_view text);
+
+// Each answers with the first rule that a text breaks. Lengths are counted as the player's keyboard does, in UTF-16.
+class ValidationService {
+ public:
+  ValidationService() = default;
+  ValidationService(const Table<GameSettingVo>& sizes, const Table<AuthorizationSettingsVo>& settings)
+      : sizes_(sizes), settings_(settings) {}
+
+  static EValidationErrorType ValidateEmail(std::string_view email);
+  static EValidationErrorType ValidatePassword(std::string_view password);  // one that exists
+  EValidationErrorType ValidateNewPassword(std::string_view password, std::string_view confirm) const;
+  EValidationErrorType ValidateNickname(std::string_view nickname) const;
+
+ private:
+  bool Fits(const std::wstring& letters) const;
+  const Table<GameSettingVo>& sizes_ = use;
+  const Table<AuthorizationSettingsVo>& settings_ = use;
+};

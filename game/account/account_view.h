@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/element/list.h"
+
+struct AccountFieldView : View {
+  using View::View;
+  Input input{this, "input"};
+  Text hint{this, "hint"}, error{this, "error"};
+  Toggle look{this, "look"};  // at the letters of a password
+};
+struct AccountLinkView : View {
+  Button open{this, "open"};
+};
+
+// A sheet to be filled in, on the desk of the harbour office. All flows have the same.
+struct AccountFormView : View {
+  Button backButton{this, "backButton"};
+  Text title{this, "title"}, about{this, "about"};
+  List<AccountFieldView> fields{this, "fields"};
+  Button go{this, "go"}, platform{this, "platform"};
+  List<AccountLinkView> links{this, "links"};
+};
+struct RegistrationView : AccountFormView {};
+struct LogInView : AccountFormView {};
+struct ForgotPasswordView : AccountFormView {};
+struct ResetPasswordView : AccountFormView {};
+
+// A small window with a few ways on.
+struct AccountDoorView : View {
+  Button close{this, "close"};
+  Text header{this, "header"}, about{this, "about"};
+  List<AccountLinkView> ways{this, "ways"};
+};
+struct AuthorizationOfferView : AccountDoorView {};
+struct AuthorizationView : AccountDoorView {};
+struct LoginSuggestView : AccountDoorView {};
+
+struct ChangeNicknameView : View {
+  Button CloseButton{this, "CloseButton"};
+  AccountFieldView name{this, "name"};
+  Button ContinueButton{this, "ContinueButton"};
+  Text PriceText{this, "PriceText"};  // empty: it is free
+};

@@ -1,0 +1,129 @@
+// The ways to an account, for whoever has none yet.
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "engine/time/date.h"
+#include "game/account/account_view.h"
+#include "game/account/platform.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/links.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/common/settings.h"
+#include "game/core/popups/popups.h"
+#include "game/core/profile/profile.h"
+#include "game/core/texts/localization.h"
+#include "game/core/time/time_provider.h"
+#include "game/core/windows/ui_controller.h"
+
+namespace {
+template <class V>
+class DoorController : public UiController<V> {
+ protected:
+  void Say(const char* header, const char* about) {
+    this->view_.header = texts_.Find(header);
+    this->view_.about = texts_.Find(about);
+    listens_ += this->view_.close.OnClick([this] { BackWindow(signals_); });
+  }
+  template <class F>
+  Button& Way(const char* text, F go) {
+    Button& way = this->view_.ways.Add().open;
+    way = texts_.Find(text);
+    listens_ += way.OnClick(std::move(go));
+    return way;
+  }
+  void WayTo(const char* window, const char* text) {
+    Way(text, [this, window] {
+      BackWindow(signals_);
+      OpenWindow(signals_, window);
+    });
+  }
+  void WayToAccount() {
+    WayTo("RegistrationWindow", "Ui.Account.SignUp");
+    WayTo("LoginWindow", "Ui.Account.LogIn");
+  }
+
+  SignalBus& signals_ = use;
+  const LocalizationProvider& texts_ = use;
+  Listenings listens_;
+};
+
+// Whoever wants something that needs an account.
+class AuthorizationOfferController : public DoorController<AuthorizationOfferView> {
+ public:
+  void OnScopeStart() {
+    Say("Ui.OfferRegister.Header", "Ui.OfferRegister.Text");
+    WayToAccount();
+    for (const auto& [text, page] : {std::pair{"Ui.Exchange.First", &UrlSettings::FirstExchangeURL},
+                                     std::pair{"Ui.Exchange.Second", &UrlSettings::SecondExchangeURL}}) {
+      Way(text, [this, page] { browser_.Open((*pages_).*page); });
+    }
+  }
+
+ private:
+  const Table<UrlSettings>& pages_ = use;
+  Links& browser_ = use;
+};
+
+class AuthorizationController : public DoorController<AuthorizationView> {
+ public:
+  void OnScopeStart() {
+    Say("Ui.Account.Welcome", "Ui.Account.Welcome.Text");
+    WayToAccount();
+    Button& platform = Way("Ui.Account.Platform", [this] { platform_.SignIn(); });
+    listens_ += platform_.Ready.Watch([&platform](bool ready) { platform.SetActive(ready); });
+  }
+
+ private:
+  GoogleAuthService& platform_ = use;
+};
+
+class LoginSuggestController : public DoorController<LoginSuggestView> {
+ public:
+  void OnScopeStart() {
+    Say("Ui.OfferRegister.Header", "Ui.OfferRegister.Text");
+    WayToAccount();
+    Way("Ui.Account.NeverAsk", [this] {
+      preferences_.Set(PlayerPrefsKeys::Siteauthorize, true);
+      BackWindow(signals_);
+    });
+  }
+
+ private:
+  Preferences& preferences_ = use;
+};
+
+// Once a day, when the player has settled down: who comes back wants to see first what the night has brought. Not on the first
+// day: then there is nothing to lose yet.
+class LoginSuggestManager {
+ public:
+  void OnScopeStart() {
+    if (build_->BuildType == EBuildType::Debug && build_->HideOffersOnStart) return;
+    if (preferences_.Has(PlayerPrefsKeys::Siteauthorize) || tutorials_.Has<TutorialActive>()) return;
+    const std::int64_t now = time_.NetworkTimeMM.Get();
+    const auto from = preferences_.Get(PlayerPrefsKeys::OfferShowTime, std::int64_t{0});
+    if (from >= DateTimeHelper::ToTicks(now)) return;
+    const std::int64_t midnight = DateTimeHelper::StartOfLocalDay(DateTimeHelper::LocalDay(now) + 1);
+    preferences_.Set(PlayerPrefsKeys::OfferShowTime, DateTimeHelper::ToTicks(midnight));
+    if (!from) return;
+    later_ = timers_.After(300, [this] {
+      if (IsGuest(profile_)) pop_ups_.AddPopUp("LoginSuggestWindow");
+    });
+  }
+
+ private:
+  Preferences& preferences_ = use;
+  const TimeProvider& time_ = use;
+  const TutorialContext& tutorials_ = use;
+  const PlayerProfileContext& profile_ = use;
+  const Table<BuildSettingVo>& build_ = use;
+  PopUpQueueService& pop_ups_ = use;
+  Timers& timers_ = use;
+  Listening later_;
+};
+
+const Feature kDoors{"account doors", nullptr, [](Scope& game) {
+                       BindScreen<AuthorizationOfferController>(game);
+                       BindScreen<AuthorizationController>(game);
+                       BindScreen<LoginSuggestController>(game);
+                       game.Bind<LoginSuggestManager>().Order(100);
+                     }};
+}  // namespace

@@ -1,0 +1,83 @@
+#include "game/account/flow.h"
+
+using Error = EValidationErrorType;
+
+namespace {
+constexpr struct {
+  Error error;
+  const char* text;
+  int GameSettingVo::*number = nullptr;
+} kWords[] = {
+    {Error::EmptyEmail, "Error.EmptyField"},
+    {Error::EmptyPassword, "Error.EmptyField"},
+    {Error::ContainsWhitespace, "Error.InputContainsWhitespace"},
+    {Error::IncorrectEmail, "Error.IncorrectEmail"},
+    {Error::InputContainsInvalidCharacters, "Error.InputContainsInvalidCharacters"},
+    {Error::PasswordTooShort, "Error.PasswordTooShort", &GameSettingVo::MinimumPasswordSize},
+    {Error::PasswordTooLong, "Error.PasswordTooLong", &GameSettingVo::MaximumPasswordSize},
+    {Error::PasswordsDoNotMatch, "Error.PasswordsDoNotMatch"},
+    {Error::NoNick, "Error.NoNick"},
+    {Error::NickCantContainSpaces, "Error.NickCantContainSpaces"},
+    {Error::InvalidNick, "Error.InvalidNick"},
+    {Error::NickTooShort, "Error.NickTooShort", &GameSettingVo::MinimumNickSize},
+    {Error::NickTooLong, "Error.NickTooLong", &GameSettingVo::MaximumNickSize},
+};
+}  // namespace
+
+Complaint ComplaintOf(Error error, int field, const GameSettingVo& sizes) {
+  const auto* words = std::ranges::find(kWords, error, [](const auto& row) { return row.error; });
+  Complaint complaint{field, words->text};
+  if (words->number) complaint.Arguments = {sizes.*words->number};
+  return complaint;
+}
+
+void AccountFlow::Set(EAccountState state, std::optional<Complaint> wrong, bool refused) {
+  state_ = state;
+  wrong_ = std::move(wrong);
+  refused_ = refused;
+  changed_.Tell();
+}
+
+void AccountFlow::Enter(std::size_t step) {
+  asked_ = {};
+  if (step == steps_.size()) return Set(EAccountState::Finished);
+  step_ = step;
+  typed_.assign(Step().Fields.size(), "");
+  Check();
+}
+
+void AccountFlow::Check() {
+  const auto [error, field] = Step().Check(checks_, typed_);
+  if (error == Error::None) return Set(EAccountState::SendWaiting);
+  Set(EAccountState::Waiting, ComplaintOf(error, field, *sizes_));
+}
+
+void AccountFlow::Type(Typed typed) {
+  typed_ = std::move(typed);
+  if (state_ == EAccountState::Waiting || state_ == EAccountState::SendWaiting) Check();
+}
+
+void AccountFlow::Send() {
+  if (state_ != EAccountState::SendWaiting) return;
+  sent_ = typed_;
+  Set(EAccountState::Send);
+  Step().Send(*this, typed_);
+}
+
+void AccountFlow::Answered(ErrorCode status) {
+  if (status == ErrorCode::Success) return Enter(step_ + 1);
+  if (typed_ != sent_) return Check();  // the answer is about something else
+  const int last = static_cast<int>(typed_.size()) - 1;
+  Complaint complaint{last, server_.CheckConnection() ? "Error.UnknownError" : "Error.NoInternet"};
+  for (const auto& [code, text, field] : Step().Refusals) {
+    if (code == status) complaint = {field, text};
+  }
+  Set(EAccountState::SendWaiting, complaint, true);
+}
+
+void AccountFlow::Reset() {
+  asked_ = {};
+  step_ = 0;
+  typed_.assign(Step().Fields.size(), "");
+  Set(EAccountState::Default);
+}

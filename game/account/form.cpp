@@ -1,0 +1,143 @@
+#include "game/account/form.h"
+
+#include "engine/device/device.h"
+#include "engine/time/date.h"
+#include "game/core/app/feature.h"
+#include "game/core/profile/requests.h"
+#include "game/core/windows/toast.h"
+#include "game/core/windows/window.h"
+
+AccountForm::AccountForm(AccountFormView& view, std::string_view window, AccountSteps steps, std::string done)
+    : view_(view), window_(window), done_(std::move(done)), flow_(steps) {}
+
+void AccountForm::OnScopeStart() {
+  listens_ += flow_.OnChange([this] { Show(); });
+  listens_ += signals_.On<SignalShowWindow>([this](const SignalShowWindow& opened) {
+    if (opened.Window->Type() == window_) Begin();
+  });
+  listens_ += signals_.On<SignalCloseWindow>([this](const SignalCloseWindow& closed) {
+    if (closed.Window->Type() == window_) Close();
+  });
+  listens_ += view_.backButton.OnClick([this] { BackWindow(signals_); });
+  listens_ += view_.go.OnClick([this] { flow_.Send(); });
+  listens_ += view_.platform.OnClick([this] { platform_.SignIn(); });
+  listens_ += platform_.Ready.Watch([this](bool ready) { view_.platform.SetActive(ready); });
+}
+
+void AccountForm::OnFocus(bool focus) {
+  in_focus_ = focus;
+  if (focus && flow_.State() == EAccountState::Finished) Show();
+}
+
+// What is typed in vain for a moment may still become right: nobody is corrected in the middle of a word.
+void AccountForm::Show() {
+  if (flow_.State() == EAccountState::Default) return;
+  if (flow_.State() == EAccountState::Finished) {
+    // Not from inside the way back that has just uncovered this window.
+    leave_ = timers_.NextFrame([this] {
+      if (!in_focus_) return;
+      BackWindow(signals_);
+      if (!done_.empty()) signals_.Fire(SignalGameplayNotification{done_, {}});
+    });
+    return;
+  }
+  if (laid_ != &flow_.Step()) Lay();
+  const bool sends = flow_.State() == EAccountState::Send;
+  view_.go.SetInteractable(flow_.State() == EAccountState::SendWaiting);
+  view_.go = texts_.Find(sends ? "Ui.Withdrawal.PleaseWait" : laid_->Button);
+  for (AccountFieldView& field : view_.fields) field.error = "";
+  say_ = {};
+  if (flow_.IsRefused()) return Say(true);
+  if (flow_.Wrong()) say_ = timers_.After(0.7, [this] { Say(false); });
+}
+
+void AccountForm::Say(bool of_empty_ones) {
+  const auto& wrong = flow_.Wrong();
+  if (!wrong || (!of_empty_ones && flow_.Fields()[wrong->Field].empty())) return;
+  const int field = view_.fields[wrong->Field].IsActive() ? wrong->Field : 0;
+  view_.fields[field].error = texts_.Format(wrong->Text, wrong->Arguments);
+}
+
+void AccountForm::Lay() {
+  constexpr int kLongest = 200;
+  const AccountStep& step = flow_.Step();
+  laid_ = &step;
+  view_.title = texts_.Find(step.Title);
+  view_.about = texts_.Format(step.Text, {flow_.Email});
+  view_.fields.Clear();
+  view_.links.Clear();
+  fields_.Clear();
+  for (const AccountField& one : step.Fields) {
+    AccountFieldView& field = view_.fields.Add();
+    field.hint = texts_.Find(one.Hint);
+    field.input.SetLimit(kLongest);
+    field.input.SetMasked(one.Secret);
+    field.look.SetActive(one.Secret);
+    field.SetActive(!one.Folded);
+    fields_ += field.input.OnChange([this] { Read(); });
+    fields_ += field.input.OnDone([this] { flow_.State() == EAccountState::SendWaiting ? flow_.Send() : Say(true); });
+    fields_ += field.look.OnChange([this](bool look) {
+      for (AccountFieldView& other : view_.fields) {
+        if (!other.look.IsActive()) continue;
+        other.look.SetOn(look);
+        other.input.SetMasked(!look);
+      }
+    });
+  }
+  for (const AccountLink& one : step.Links) {
+    Button& link = view_.links.Add().open;
+    link = texts_.Find(one.Text);
+    fields_ += link.OnClick([this, go = one.Go] { go(*this); });
+    if (one.CountsDown) Rest();
+  }
+}
+
+void AccountForm::Read() {
+  Typed typed;
+  for (const AccountFieldView& field : view_.fields) typed.push_back(field.input.Get());
+  flow_.Type(std::move(typed));
+}
+
+void AccountForm::Unfold() {
+  for (AccountFieldView& field : view_.fields) field.SetActive(true);
+}
+
+// The post takes a while: another letter can be asked for when the first one should be there.
+void AccountForm::Rest() {
+  rests_ = settings_->EmailResendConfirmationCodeS;
+  ShowRest();
+  rest_ = timers_.Every(1, [this] { ShowRest(); });
+}
+void AccountForm::ShowRest() {
+  const auto link = std::ranges::find(laid_->Links, true, &AccountLink::CountsDown);
+  if (link == laid_->Links.end()) return rest_.Leave();
+  Button& again = view_.links[static_cast<int>(link - laid_->Links.begin())].open;
+  const bool rests = rests_ > 0;
+  again.SetInteractable(!rests);
+  again = texts_.Find(link->Text) + (rests ? " " + DateTimeHelper::Span(DateTimeHelper::TimeColon_MM_SS, rests_) : "");
+  rests ? static_cast<void>(--rests_) : rest_.Leave();
+}
+
+void AccountForm::SendCodeAgain() {
+  Rest();
+  server_.Send(ResendConfirmationMail{.email = flow_.Email});
+  signals_.Fire(SignalGameplayNotification{"Error.EmailNotVerified", {}});
+}
+
+void AccountForm::Leave(const char* for_window) {
+  BackWindow(signals_);
+  OpenWindow(signals_, for_window);
+}
+void AccountForm::Cover(const char* with_window) { OpenWindow(signals_, with_window); }
+void AccountForm::Open(std::string UrlSettings::*page) { browser_.Open((*pages_).*page); }
+
+// A password doesn't wait here for whoever opens the window next.
+void AccountForm::Close() {
+  flow_.Reset();
+  laid_ = nullptr;
+  fields_.Clear();
+  say_ = {};
+  rest_ = {};
+  leave_ = {};
+  view_.fields.Clear();
+}

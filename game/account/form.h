@@ -1,0 +1,58 @@
+// Shows a flow (flow.h) in its window, from its opening to its close. Another window may lie over it for a while: what was
+// typed stays.
+#pragma once
+#include "engine/time/timers.h"
+#include "game/account/account_view.h"
+#include "game/account/flow.h"
+#include "game/account/platform.h"
+#include "game/core/common/links.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
+
+class Links;
+
+class AccountForm {
+ public:
+  // `done`: the key of a line that the player reads at the end.
+  AccountForm(AccountFormView& view, std::string_view window, AccountSteps steps, std::string done = {});
+  void OnScopeStart();
+  void OnFocus(bool focus);
+
+  // Where the links of a step lead.
+  void Begin() { flow_.Begin(); }
+  void Unfold();
+  void SendCodeAgain();
+  void Leave(const char* for_window);
+  void Cover(const char* with_window);
+  void Open(std::string UrlSettings::*page);
+
+  AccountFlow& Flow() { return flow_; }
+
+ private:
+  void Show();
+  void Lay();
+  void Read();
+  void Say(bool of_empty_ones);
+  void Rest();
+  void ShowRest();
+  void Close();
+
+  AccountFormView& view_;
+  const std::string_view window_;
+  const std::string done_;
+  AccountFlow flow_;
+  const AccountStep* laid_ = nullptr;  // the step whose fields are there
+  bool in_focus_ = false;
+  std::int64_t rests_ = 0;  // seconds until another letter can be asked for
+
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
+  WebSockets& server_ = use;
+  const LocalizationProvider& texts_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  const Table<UrlSettings>& pages_ = use;
+  Links& browser_ = use;
+  GoogleAuthService& platform_ = use;
+  Listening say_, rest_, leave_;
+  Listenings listens_, fields_;
+};

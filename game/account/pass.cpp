@@ -1,0 +1,108 @@
+#include "engine/device/device.h"
+#include "game/account/account.h"
+#include "game/account/pass_view.h"
+#include "game/board/board.h"
+#include "game/career/career.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/links.h"
+#include "game/core/counters/counters.h"
+#include "game/core/memberships/memberships.h"
+#include "game/core/messages/messages.h"
+#include "game/core/profile/requests.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/window.h"
+#include "game/hud/hud.h"
+#include "game/leaderboards/requests.h"
+
+namespace {
+struct OwnPage {
+  const char* name;
+  std::string UrlSettings::*page;
+  const char* counter = nullptr;  // for errands that send the player there
+};
+constexpr OwnPage kPages[] = {
+    {"Ui.Pass.Telegram", &UrlSettings::TelegramOmbrelChannel, "game.telegramopen"},
+    {"Ui.Pass.Twitter", &UrlSettings::TwitterLink, "game.opentwitter"},
+    {"Ui.Pass.Discord", &UrlSettings::DiscordLink},
+    {"Ui.Pass.Ombrel", &UrlSettings::TelegramOmbrelChannel},
+};
+
+class IslandPass : public Panel<ECareerPage, IslandPassView> {
+ public:
+  IslandPass() : Panel(ECareerPage::Profile) {}
+  void OnScopeStart() {
+    listens_ += view_.registration.OnClick([this] { OpenWindow(signals_, "RegistrationWindow"); });
+    listens_ += view_.login.OnClick([this] { OpenWindow(signals_, "LoginWindow"); });
+    listens_ += view_.newPassword.OnClick([this] { OpenWindow(signals_, "ResetPasswordWindow"); });
+    listens_ += view_.logOut.OnClick([this] { LeaveTheIsland(); });
+    listens_ += view_.changeNicknameOpen.OnClick([this] {
+      OpenWindow(signals_, profile_.Has<Authorized>() ? "ChangeNicknameWindow" : "AuthorizationOfferWindow");
+    });
+    listens_ += view_.statusButton.OnClick([this] {
+      signals_.Fire(SignalOpenTab{EHudTab::Shop});
+      signals_.Fire(SignalInAppStoreScroll{EShopCategory::Membership});
+    });
+    listens_ += view_.leaderRankButton.OnClick([this] { signals_.Fire(SignalOpenTab{EHudTab::Tournament}); });
+    view_.leaderRankButton.SetInteractable(windows_.Has("TournamentWindow"));
+    ShowPlace({});
+    listens_ += OnSuccess<SignalLeaderboardList>(
+        signals_, [this](const SoftLeaderboardStatsValue& best) { ShowPlace(best.MyPlace); });
+    for (const OwnPage& one : kPages) {
+      Button& link = view_.links.Add().open;
+      link = texts_.Find(one.name);
+      listens_ += link.OnClick([this, &one] { Open(one); });
+    }
+  }
+  void OnShow() override {
+    shown_.Clear();
+    shown_ += profile_.Watch<Nick, Email>([this] { Show(); });
+  }
+  void OnHide() override { shown_.Clear(); }
+
+ private:
+  void Show() {
+    const bool guest = IsGuest(profile_);
+    const std::string& name = profile_.Get<Nick>();
+    view_.portrait = sprites_.GetModel(std::max(profile_.Get<MaxUnitLevel>(), 1)).Sprite;
+    view_.changeNicknameOpen = name.empty() ? texts_.Find("Ui.Pass.NoName") : name;
+    view_.emailText = guest ? texts_.Find("Ui.Pass.Guest") : profile_.Get<Email>();
+    view_.guest.SetActive(guest);
+    view_.member.SetActive(!guest);
+    const StatusVo& status = memberships_.CurrentStatus();
+    view_.statusButton = texts_.Find("Ui.Pass.Status." + status.Name);
+    view_.statusButton.SetPicture(status.Icon);
+  }
+  // Nobody is among the best who has no score yet.
+  void ShowPlace(const CompetitionPlace& place) {
+    const bool has = place.Place > 0 && place.Score != "0" && !place.Score.empty();
+    view_.leaderRankButton.SetActive(has);
+    if (has) view_.leaderRank = Grouped(std::to_string(place.Place));
+  }
+  void Open(const OwnPage& one) {
+    if (one.counter) {
+      counters_.AddValueAllCollectors(one.counter);
+      counters_.SaveCollectors();
+    }
+    browser_.Open((*pages_).*one.page);
+  }
+  void LeaveTheIsland() {
+    signals_.Fire(SignalConfirmation{"Ui.Pass.LogOut.Question", [this](bool yes) {
+                                       if (yes) server_.Ask(LogOut{});
+                                     }});
+  }
+
+  SignalBus& signals_ = use;
+  WebSockets& server_ = use;
+  Links& browser_ = use;
+  GameEventManager& counters_ = use;
+  PlayerProfileContext& profile_ = use;
+  const MembershipService& memberships_ = use;
+  const WindowsController& windows_ = use;
+  const SpriteUnitsDatabase& sprites_ = use;
+  const LocalizationProvider& texts_ = use;
+  const Table<UrlSettings>& pages_ = use;
+  Listenings listens_, shown_;
+};
+
+const Feature kPass{"island pass", nullptr, [](Scope& game) { BindPanel<IslandPass>(game); }};
+}  // namespace
