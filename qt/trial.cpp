@@ -12,6 +12,7 @@
 #include "game/core/lessons/lessons.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/protocol.h"
+#include "game/core/offers/offers.h"
 #include "game/core/profile/profile.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
@@ -250,6 +251,10 @@ void Trial::Unlock() {
     row.TutorialName.clear();
   }
   table.Replace(ToJson(rows));
+  auto& offers = app_.Project().Get<Table<OfferSettingsVo>>();
+  std::vector<OfferSettingsVo> all(offers.Rows().begin(), offers.Rows().end());
+  for (OfferSettingsVo& offer : all) offer.Conditions.FirstAppearanceConditions.clear();
+  offers.Replace(ToJson(all));
   app_.Project().Get<SceneLoadingService>().Restart();
 }
 

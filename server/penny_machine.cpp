@@ -4,6 +4,7 @@
 #include "engine/record/describe.h"
 #include "game/penny_machine/penny_machine.h"
 #include "server/draw.h"
+#include "server/offers.h"
 #include "server/rewards.h"
 
 namespace {
@@ -27,9 +28,33 @@ const SlotMachineVo& Machine() {
   return *table;
 }
 
+// With what the player has bought for it.
+SlotMachineSettingsVo SettingsFor(const Player& player) {
+  SlotMachineSettingsVo settings = Machine().slotSettingsVo;
+  if (OwnsSkill(player, ESkillStrategy::IncreaseMaxEnergy)) settings.EnergyMaxValue = settings.IncreasedEnergyMaxValue;
+  if (OwnsSkill(player, ESkillStrategy::RegenerationEnergy))
+    settings.EnergyReplenishTimeSec = settings.DecreasedEnergyReplenishTimeSec;
+  return settings;
+}
+
+// What can be won once is drawn only for those who lack it.
+std::string OfferBehind(const Player& player, ESlotMachinePrizeType type) {
+  for (const std::string& key : OffersBehind(type)) {
+    if (IsOffered(player, key)) return key;
+  }
+  return {};
+}
+std::vector<SlotMachineRewardVo> PrizesFor(const Player& player) {
+  std::vector<SlotMachineRewardVo> prizes = Machine().slotRewardsVos;
+  std::erase_if(prizes, [&](const SlotMachineRewardVo& prize) {
+    return !OffersBehind(prize.RewardType).empty() && OfferBehind(player, prize.RewardType).empty();
+  });
+  return prizes;
+}
+
 MachineState StateOf(const Player& player) {
   auto state = player.Get<MachineState>(kMachine);
-  const SlotMachineSettingsVo& settings = Machine().slotSettingsVo;
+  const SlotMachineSettingsVo settings = SettingsFor(player);
   const std::int64_t now = player.NowMs(), period = settings.EnergyReplenishTimeSec * 1000LL;
   if (!state.known) state = {.known = true, .energy = settings.EnergyMaxValue, .since = now};
   const std::int64_t periods = std::max<std::int64_t>(now - player.Past(state.since), 0) / period;
@@ -60,9 +85,11 @@ const Answer<UseSlotMachine> kPull = [](Player& player, const UseSlotMachine& as
   if (state.energy < ask.energy) return {.rewardType = -1, .receipt = ask.receipt};
   state.energy -= ask.energy;
   const ESlotMachinePrizeType type =
-      Draw(player.Chance(), Machine().slotRewardsVos, &SlotMachineRewardVo::RewardLikelihood).RewardType;
-  UseSlotMachineValue won{static_cast<int>(type), ask.energy, Machine().Amount(type, ask.energy, state.level),
-                          ask.receipt};
+      Draw(player.Chance(), PrizesFor(player), &SlotMachineRewardVo::RewardLikelihood).RewardType;
+  UseSlotMachineValue won{.rewardType = static_cast<int>(type),
+                          .energySpent = ask.energy,
+                          .amount = Machine().Amount(type, ask.energy, state.level),
+                          .receipt = ask.receipt};
   switch (type) {
     case ESlotMachinePrizeType::None: break;
     case ESlotMachinePrizeType::ArtefactClover:
@@ -71,11 +98,16 @@ const Answer<UseSlotMachine> kPull = [](Player& player, const UseSlotMachine& as
       Grant(player, {.Type = ERewardType::Card, .Amount = won.amount, .Id = CardOf(type)});
       break;
     case ESlotMachinePrizeType::SlotMachineEnergy:
-      won.amount = std::clamp<std::int64_t>(Machine().slotSettingsVo.EnergyMaxValue - state.energy, 0, won.amount);
+      won.amount = std::clamp<std::int64_t>(SettingsFor(player).EnergyMaxValue - state.energy, 0, won.amount);
       state.energy += static_cast<int>(won.amount);
       break;
     case ESlotMachinePrizeType::ScienceBottles:
       Grant(player, {.Type = ERewardType::Science, .Amount = won.amount});
+      break;
+    case ESlotMachinePrizeType::NewPlatform:
+    case ESlotMachinePrizeType::AutoMerge:
+      won.offer = OfferBehind(player, type);
+      for (const Reward& reward : TakeOffer(player, won.offer)) Grant(player, reward);
       break;
     default: won.receipt.Goods = ToJson(UseSlotMachineValue{won.rewardType, won.energySpent});
   }
@@ -136,4 +168,8 @@ void GivePennies(Player& player, int amount) {
   MachineState state = StateOf(player);
   state.energy += amount;
   player.Set(kMachine, state);
+}
+
+const SlotMachineUpgradeVo& MachineOf(const Player& player) {
+  return Machine().GetSlotUpgradeByLevel(StateOf(player).level);
 }

@@ -4,6 +4,7 @@
 #include "server/cards.h"
 #include "server/lootboxes.h"
 #include "server/memberships.h"
+#include "server/offers.h"
 #include "server/penny_machine.h"
 #include "server/purchases.h"
 #include "server/streak.h"
@@ -34,6 +35,7 @@ bool Grant(Player& player, const Reward& reward, std::string_view zirn) {
     case ERewardType::Energy: GivePennies(player, reward.Count()); break;
     case ERewardType::FreezeDay: GiveFreezeDays(player, reward.Count()); break;
     case ERewardType::Membership: AddMembership(player, reward.Id, reward.Count()); break;
+    case ERewardType::OwnedSkill: GiveOwnedSkill(player, reward.Id, reward.Count()); break;
     case ERewardType::Usdt: player.Credit("USDT", reward.Amount); break;
     default: return false;
   }

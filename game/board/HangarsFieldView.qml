@@ -130,6 +130,24 @@ View {
         }
     }
 
+    Piece {  // room for one more, behind the last one
+        element: view.more
+        visible: element.active && !field.fight && green.count < green.across * green.rows
+        parent: green
+        readonly property int at: green.count
+        width: green.cell; height: green.cell
+        x: green.width / 2 + (at % green.across - green.across / 2) * green.cell
+        y: green.height / 2 + (Math.floor(at / green.across) - green.rows / 2) * green.cell
+        Rectangle {
+            anchors { fill: parent; margins: parent.width * 0.16 }
+            radius: Theme.radius
+            color: "#55fbf5e7"
+            border { color: "#aafbf5e7"; width: 2 * Theme.u }
+            Heading { text: "+"; anchors.centerIn: parent; font.pixelSize: parent.height * 0.7; color: Theme.paper }
+        }
+        TouchArea { anchors.fill: parent; element: view.more }
+    }
+
     component Platforms: Repeater {
         id: platforms
         property int first: 0  // the row that they begin in

@@ -3,6 +3,7 @@
 #include "game/board/drag.h"
 #include "game/board/location.h"
 #include "game/core/app/feature.h"
+#include "game/core/offers/offers.h"
 #include "game/core/sound/signals.h"
 #include "game/core/sound/sounds.h"
 #include "game/core/unlocks/unlocks.h"
@@ -204,6 +205,8 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     }));
   }
 
+  OfferLink more_{view_.more,
+                  [](const OfferService& offers) { return offers.FindDependent(EDependentOfferType::HangarSlot); }};
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
   const GameContext& game_ = use;

@@ -42,6 +42,7 @@ struct HangarsFieldView : View {
   Number away{this, "away"};                  // how far the platforms of a fight have stepped back, 0 to 1
   HangarItemView gamble{this, "gamble"};      // Moth's barrel: who is put there is staked
   Button gambleLocked{this, "gambleLocked"};  // the same, as long as nobody plays there
+  Button more{this, "more"};                  // one more hangar than anybody has
   Button queue{this, "queue"};                // crates that wait for a free slot
   Number waiting{this, "waiting"};            // how many they are
   View runway{this, "runway"};                // units are sent there

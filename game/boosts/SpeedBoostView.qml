@@ -82,5 +82,6 @@ Page {
             text: screen.helpers.mergePrice.text
             width: parent.width
         }
+        PushButton { element: view.forGood; look: "plain"; text: front.text("Ui.AutoMerge.ForGood"); width: parent.width }
     }
 }

@@ -2,6 +2,7 @@
 #include "engine/time/date.h"
 #include "game/boosts/boosts.h"
 #include "game/core/app/feature.h"
+#include "game/core/rewards/rewards.h"
 #include "game/core/save/save.h"
 
 namespace {
@@ -51,6 +52,7 @@ std::int64_t AutoMergeTemporaryService::GetAutoMergeTimeLeft() const {
 
 bool AutoMergeTemporaryService::IsAutoMergeOfferAvailable() const {
   const TemporaryAutoMergeBonusVo& bonus = bonuses_->TemporaryAutoMergeBonus;
+  if (owned_.Owns(ESwitchableSkillType::AutoMerge)) return false;  // they have come for good
   return profile_.Get<PlayerLevel>() <= bonus.MaxLevelForUnlimitedOffers ||
          events_.GetKeyValue(EventLifeType::PlayerLife, kBought) <= bonus.AvailibleOffersAmount;
 }
@@ -73,8 +75,18 @@ class HandsKeeper : public SavePart<HandsSave> {
 namespace {
 const Counted<SignalSpeedBoost> kTailwind{"game.speedboost", &SignalSpeedBoost::Seconds};
 
+class HandsGiver : public RewardGiver {
+ public:
+  HandsGiver() : RewardGiver(ERewardType::HelpingHands) {}
+  void Give(const Reward& reward) override { hands_.AutoMergeActivate(static_cast<int>(reward.Amount.ToInt64())); }
+
+ private:
+  AutoMergeTemporaryService& hands_ = use;
+};
+
 const Feature kBoosts{"helping hands", nullptr, [](Scope& game) {
                         game.Bind<AutoMergeTemporaryService>();
+                        game.Bind<HandsGiver>().As<RewardGiver>();
                         game.Bind<HandsKeeper>().As<ISavePart>();
                       }};
 }  // namespace

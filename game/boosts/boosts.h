@@ -35,6 +35,7 @@ class AutoMergeTemporaryService {
   const TimeProvider& time_ = use;
   const PlayerProfileContext& profile_ = use;
   const Table<GameplayBonusesVo>& bonuses_ = use;
+  const SwitchableSkillsService& owned_ = use;
   Timers& timers_ = use;
   LastingEnd end_;  // 0: it doesn't work
   Listening rounds_;

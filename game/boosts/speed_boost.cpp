@@ -6,6 +6,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
+#include "game/core/offers/offers.h"
 #include "game/core/paying/paying.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/countdown.h"
@@ -197,6 +198,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
   const Table<GameplayBonusesVo>& bonuses_ = use;
   const SpeedBonusVo& bonus_ = bonuses_->SpeedBonus;
   const TemporaryAutoMergeBonusVo& helpers_ = bonuses_->TemporaryAutoMergeBonus;
+  OfferLink for_good_{view_.forGood, "auto_merge"};
   RestingBoost free_{
       PlayerPrefsKeys::SpeedBoostFreeLimit, bonus_.SpeedBonusFreeCooldown, {&view_.free}, [this](bool on) {
         ShowDot(on);

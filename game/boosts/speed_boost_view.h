@@ -20,4 +20,5 @@ struct SpeedBoostView : View {
   Button mergeButton{&helpers, "mergeButton"};
   Text mergePrice{&helpers, "mergePrice"}, mergeTimer{&helpers, "mergeTimer"};
   Slider mergeLeft{&helpers, "mergeLeft"};
+  Button forGood{this, "forGood"};  // the same ones, who stay
 };

@@ -3,12 +3,15 @@
 #include "game/career/career_view.h"
 #include "game/core/app/feature.h"
 #include "game/core/messages/messages.h"
+#include "game/core/offers/offers.h"
 #include "game/core/sound/sounds.h"
 #include "game/core/texts/localization.h"
 #include "game/core/theme/theme.h"
 #include "game/core/windows/signals.h"
 
 namespace {
+constexpr auto kAutoMerge = ESwitchableSkillType::AutoMerge;
+
 struct Switcher {
   const char* name;
   bool SettingsVo::*setting;
@@ -17,6 +20,7 @@ constexpr Switcher kSwitchers[] = {
     {"Ui.Career.Settings.Sound", &SettingsVo::Sounds},        {"Ui.Career.Settings.Music", &SettingsVo::Music},
     {"Ui.Career.Settings.Vibration", &SettingsVo::Vibration}, {"Ui.Career.Settings.DarkTheme", &SettingsVo::DarkTheme},
     {"Ui.Career.Settings.DropBox", &SettingsVo::DropBoxes},   {"Ui.Career.Settings.Finger", &SettingsVo::FingerHelper},
+    {"Ui.Career.Settings.AutoMerge", &SettingsVo::AutoMerge},
 };
 constexpr Switcher kNotifications[] = {
     {"Ui.Career.Notifications.Spin", &SettingsVo::SpinNotification},
@@ -50,12 +54,17 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
       ShowNotifications(true);
     });
   }
-  void OnOpen() override { ShowNotifications(false); }
+  void OnOpen() override {
+    ShowNotifications(false);
+    auto_merge_->SetActive(skills_.Owns(kAutoMerge) || offers_.Find("auto_merge"));
+    auto_merge_->on.SetOn(Settings().AutoMerge);
+  }
 
  private:
   template <class F>
   void Add(List<SwitcherView>& list, const Switcher& switcher, F change) {
     SwitcherView& row = list.Add();
+    if (switcher.setting == &SettingsVo::AutoMerge) auto_merge_ = &row;
     row.name = texts_.Find(switcher.name);
     row.on.SetOn(Settings().*switcher.setting);
     // What the rules have set is no wish of the player.
@@ -67,6 +76,10 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
   void Switch(bool SettingsVo::*setting, bool on) {
     if (setting == &SettingsVo::Sounds) return sounds_.SetSound(on);
     if (setting == &SettingsVo::Music) return sounds_.SetMusic(on);
+    if (setting == &SettingsVo::AutoMerge && !skills_.TrySetSkillSettings(kAutoMerge)) {
+      auto_merge_->on.SetOn(false);  // who hasn't got it sees what it is
+      return offers_.Show("auto_merge");
+    }
     Settings().*setting = on;
     settings_.Save();
     if (setting == &SettingsVo::Vibration) vibration_.ActivateVibration(on);
@@ -110,6 +123,9 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
 
   SettingsVo& Settings() { return settings_.GetSetting(); }
 
+  SwitchableSkillsService& skills_ = use;
+  OfferService& offers_ = use;
+  SwitcherView* auto_merge_ = nullptr;
   SettingsService& settings_ = use;
   SoundsManager& sounds_ = use;
   VibrationService& vibration_ = use;

@@ -116,9 +116,17 @@ View {
                     Label {
                         text: screen.view.stake.text
                         color: "#e9dfc8"
-                        width: parent.width
+                        width: parent.width - pockets.width
                         horizontalAlignment: Text.AlignHCenter
                         anchors.verticalCenter: parent.verticalCenter
+                    }
+                    Row {  // Moth has more in his pockets
+                        id: pockets
+                        visible: screen.view.start.active
+                        anchors.right: parent.right
+                        component Pocket: PushButton { look: "plain"; width: 50 * Theme.u; height: 44 * Theme.u }
+                        Pocket { element: screen.view.thirdDie; picture: "offer_third_die" }
+                        Pocket { element: screen.view.onceMore; picture: "offer_once_more" }
                     }
                 }
 

@@ -5,6 +5,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
+#include "game/core/skills/owned.h"
 
 RECORD(GambleOpponentNamesVo, Names)
 TABLE(GambleOpponentNamesVo, "GambleOpponentNamesDatabase")
@@ -42,11 +43,16 @@ namespace {
 const Counted<SignalUnitGamblePlay> kPlayed{"game.playdice", EventLifeType::Day};
 const Counted<SignalUnitGambleWin> kWon{"game.windice", EventLifeType::Day};
 
-const Feature kDice{"dice",
-                    [](Scope& project) {
-                      BindContext<GambleContext>(project, {}, false);
-                      project.Bind<Table<GambleOpponentNamesVo>>();
-                      project.Bind<Table<UnitGambleAnimationVo>>();
-                    },
-                    [](Scope& game) { game.Bind<UnitGambleService>(); }};
+const Feature kDice{
+    "dice",
+    [](Scope& project) {
+      BindContext<GambleContext>(project, {}, false);
+      project.Bind<Table<GambleOpponentNamesVo>>();
+      project.Bind<Table<UnitGambleAnimationVo>>();
+    },
+    [](Scope& game) {
+      game.Bind<UnitGambleService>();
+      game.Bind<OwnedFlag<ESkillStrategy::AdditionalDice, GambleContext, AdditionalDice>>().As<OwnedSkill>();
+      game.Bind<OwnedFlag<ESkillStrategy::AdditionalRoll, GambleContext, AdditionalRoll>>().As<OwnedSkill>();
+    }};
 }  // namespace

@@ -1,6 +1,7 @@
 #include "engine/motion/phase.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/offers/offers.h"
 #include "game/core/sound/signals.h"
 #include "game/core/windows/window.h"
 #include "game/dice/dice.h"
@@ -242,6 +243,7 @@ class UnitGambleController : public UiController<UnitGambleView> {
   SignalBus& signals_ = use;
   Tweens& tweens_ = use;
   Random& random_ = use;
+  OfferLink third_die_{view_.thirdDie, "additional_dice_offer"}, once_more_{view_.onceMore, "additional_roll_offer"};
   State state_ = State::Ready;
   bool hurried_ = false;  // the next tap skips the rest
   Ref<ItemContext> unit_, next_;

@@ -28,6 +28,7 @@ struct UnitGambleView : View {
   Image next{this, "next"};   // who would be staked after a loss
   LevelBadgeView nextLevel{this, "nextLevel"};
   Button close{this, "close"}, info{this, "info"}, start{this, "start"}, faster{this, "faster"};
+  Button thirdDie{this, "thirdDie"}, onceMore{this, "onceMore"};  // Moth has more in his pockets
 };
 
 struct UnitGambleWinView : View {

@@ -58,7 +58,8 @@ constexpr HomeButton kDropDown[] = {
     {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo, Place::Bingo},
     {"StreakButton", "star", "Ui.Home.Streak", "StreakWindow", ""},
     {"AnalyticsButton", "logbook", "Ui.Home.Status", "CareerWindow", ""},
-    {"DropdownChainButton", "key", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer, {}, true},
+    {"DropdownChainButton", "clothesline", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer,
+     Place::Chain, true},
     {"CalendarButton", "clock", "Ui.Home.Calendar", "CalendarOfferWindow", "", Content::Calendar, {}, true},
     {"ReferralButton",
      "people",
@@ -203,7 +204,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
       if (shown.button->dot == dot.Place) shown.view->notification.SetCount(dot.Count);
     }
     counts_[dot.Place] = dot.Count;
-    view_.dropDownNotification.SetCount(counts_[Place::Card] + counts_[Place::Bingo]);
+    view_.dropDownNotification.SetCount(counts_[Place::Card] + counts_[Place::Bingo] + counts_[Place::Chain]);
     if (dot.Place != Place::Card && dot.Place != Place::UnitShop) return;
     signals_.Fire(SignalNotificationHud{EHudTab::Home, dot.Place, counts_[Place::UnitShop] + counts_[Place::Card]});
   }

@@ -160,13 +160,22 @@ class SlotMachineController : public UiController<SlotMachineView> {
     sounds_.PlaySound("SpinSlot", true);
     answer_ = machine_.UseSlotMachine(Bet(), [this](const SlotMachineService::Pull* pull) {
       if (pull) {
-        for (const char* offer : {"slots.maxenergyspins", "slots.regenerationenergyspins"})
-          counters_.AddValueCollector(EventLifeType::PlayerLife, offer);
+        CountFor("increase_max_energy_offer", "slots.maxenergyspins", looks_->MaxEnergyOfferDisplaySpinsAmount);
+        CountFor("regeneration_energy_offer", "slots.regenerationenergyspins",
+                 looks_->RegenerationEnergyOfferDisplaySpinsAmount);
         ++unseen_.Count;  // balances tell nothing before the reels do
       }
       pull_ = pull ? std::optional(*pull) : std::nullopt;
       StopReels(Draw(pull ? pull->Type : Type::None));
     });
+  }
+
+  // Who pulls often may want to hear of it, when they are home again.
+  void CountFor(const std::string& offer, std::string_view counter, int pulls) {
+    counters_.AddValueCollector(EventLifeType::PlayerLife, counter);
+    if (counters_.GetKeyValue(EventLifeType::PlayerLife, counter) < pulls || !offers_.Find(offer)) return;
+    offers_.Suggest(offer);
+    counters_.ResetValueCollector(EventLifeType::PlayerLife, counter);
   }
 
   // Three of a kind for a prize. Else any three, but not of a kind.
@@ -314,6 +323,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   const CustomUiMapperManager& elements_ = use;
   const LocalizationProvider& texts_ = use;
   GameEventManager& counters_ = use;
+  OfferService& offers_ = use;
   Preferences& preferences_ = use;
   SoundsPoolManager& sounds_ = use;
   UnseenPrizes& unseen_ = use;

@@ -12,7 +12,7 @@
 #include "game/core/common/contexts.h"
 #include "game/core/counters/counters.h"
 #include "game/core/lessons/lessons.h"
-#include "game/core/skills/skills.h"
+#include "game/core/skills/owned.h"
 #include "game/core/unlocks/unlocks.h"
 
 RECORD(SlotMachineRewardVo, RewardType, RewardLikelihood, RewardAmount)
@@ -23,7 +23,8 @@ RECORD(SlotMachineUpgradeVo, Level, PriceGold, UpgradeTimeSec, UnitToMergeMaxLev
 RECORD(SlotMachineVo, slotRewardsVos, slotSettingsVo, slotUpgradesVos)
 TABLE(SlotMachineVo, "SlotMachineDatabase")
 RECORD(SlotMachinePrizeVo, prizeType, icon, rewardDescriptionKey)
-RECORD(SlotMachineVisualsVo, prizesData, slotMachineBetsAmount, rewardPopUpDisplayTime)
+RECORD(SlotMachineVisualsVo, prizesData, slotMachineBetsAmount, rewardPopUpDisplayTime,
+       MaxEnergyOfferDisplaySpinsAmount, RegenerationEnergyOfferDisplaySpinsAmount)
 TABLE(SlotMachineVisualsVo, "SlotMachineVisualsDatabase")
 
 using Type = ESlotMachinePrizeType;
@@ -72,6 +73,12 @@ Decimal SlotMachineVo::SkipPrice(std::int64_t ms) const {
 }
 
 int CardOf(Type type) { return type == Type::ArtefactClover ? 4 : type == Type::ArtefactPaw ? 5 : 6; }
+
+std::vector<std::string> OffersBehind(Type type) {
+  if (type == Type::NewPlatform) return {"additional_hangar1", "additional_hangar2"};
+  if (type == Type::AutoMerge) return {"auto_merge"};
+  return {};
+}
 
 namespace {
 constexpr HardPlace kPlace{"pennymachine"};
@@ -233,6 +240,8 @@ Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
         return rewards_.Look({.Type = ERewardType::Card, .Amount = won.amount, .Id = CardOf(type)});
       case Type::SlotMachineEnergy: return rewards_.Give({.Type = ERewardType::Energy, .Amount = won.amount});
       case Type::ScienceBottles: return rewards_.Give({.Type = ERewardType::Science, .Amount = won.amount});
+      case Type::NewPlatform:
+      case Type::AutoMerge: return rewards_.Give(offers_.Take(won.offer).at(0));
       default: throw std::out_of_range("[SlotMachineService] nobody can give " + NameOf(type));
     }
   };
@@ -246,6 +255,21 @@ const Counted<SignalEnergySpend> kPennies{"game.spendenergy", &SignalEnergySpend
 const Counted<SignalSlotMachinePlay> kPulls{"game.playslotmachine", EventLifeType::Day};
 const Counted<SignalSlotUpgrade> kUpgrades{"game.upgradeslotmachine"};
 
+template <ESkillStrategy strategy, class Component, int SlotMachineSettingsVo::*value>
+class BetterBowl : public OwnedSkill {
+ public:
+  BetterBowl() : OwnedSkill(strategy) {}
+  void Begin(const SkillVo&, bool) override { machine_.Replace<Component>(settings_->slotSettingsVo.*value); }
+
+ private:
+  SlotMachineContext& machine_ = use;
+  const Table<SlotMachineVo>& settings_ = use;
+};
+using DeeperBowl = BetterBowl<ESkillStrategy::IncreaseMaxEnergy, penny_machine::EnergyMaxAmount,
+                              &SlotMachineSettingsVo::IncreasedEnergyMaxValue>;
+using SoonerPennies = BetterBowl<ESkillStrategy::RegenerationEnergy, penny_machine::EnergyReplenishTimeSec,
+                                 &SlotMachineSettingsVo::DecreasedEnergyReplenishTimeSec>;
+
 const Feature kPennyMachine{"penny machine",
                             [](Scope& project) {
                               BindContext<SlotMachineContext>(project, {}, false);
@@ -255,5 +279,7 @@ const Feature kPennyMachine{"penny machine",
                             [](Scope& game) {
                               game.Bind<SlotMachineUpgradeService>();
                               game.Bind<SlotMachineService>();
+                              game.Bind<DeeperBowl>().As<OwnedSkill>();
+                              game.Bind<SoonerPennies>().As<OwnedSkill>();
                             }};
 }  // namespace

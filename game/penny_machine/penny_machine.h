@@ -6,6 +6,7 @@
 #include "engine/time/timers.h"
 #include "game/board/board.h"
 #include "game/core/economy/balances.h"
+#include "game/core/offers/offers.h"
 #include "game/core/paying/paying.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/settings/settings_service.h"
@@ -67,6 +68,8 @@ struct SlotMachineVo {
 };
 // The heirloom that it has lessons for.
 int CardOf(ESlotMachinePrizeType type);
+// The offers that it brings for nothing, the first one that the player lacks; none for most.
+std::vector<std::string> OffersBehind(ESlotMachinePrizeType type);
 
 struct SlotMachinePrizeVo {
   ESlotMachinePrizeType prizeType = ESlotMachinePrizeType::None;
@@ -76,6 +79,8 @@ struct SlotMachineVisualsVo {
   std::vector<SlotMachinePrizeVo> prizesData;  // in the order of the reels
   std::vector<int> slotMachineBetsAmount;
   float rewardPopUpDisplayTime = 0;  // seconds
+  // After so many pulls it is offered to hold more pennies, or to find more.
+  int MaxEnergyOfferDisplaySpinsAmount = 0, RegenerationEnergyOfferDisplaySpinsAmount = 0;
 };
 
 // What is known of the machine, all on one entity. Whoever buys more room for pennies, or has them turn up sooner, finds it here.
@@ -196,6 +201,7 @@ class SlotMachineService {
   AnalyticsWrapper& analytics_ = use;
   CurrencyService& currencies_ = use;
   Rewards& rewards_ = use;
+  OfferService& offers_ = use;
   Paying& paying_ = use;
   UnitShopContext& units_ = use;
   UnitShopService& shop_ = use;

@@ -4,7 +4,7 @@
 
 RECORD(SlotMachineEnergyValue, EnergyAmount, LastUpdateTime)
 REQUEST(GetSlotMachineEnergy, userId)
-RECORD(UseSlotMachineValue, rewardType, energySpent, amount, receipt)
+RECORD(UseSlotMachineValue, rewardType, energySpent, amount, offer, receipt)
 REQUEST(UseSlotMachine, userId, energy, receipt)
 REQUEST(ClaimVideoEnergy)
 RECORD(SlotMachineUpgradeDataValue, currentLevel, lastUpdateTimeMs, countMerge, speedUpPrice)

@@ -17,6 +17,7 @@ struct UseSlotMachineValue {
   int rewardType = 0;  // an ESlotMachinePrizeType; -1: the pull was refused
   int energySpent = 0;
   std::int64_t amount = 0;  // of a prize that the server keeps: it has credited so much
+  std::string offer;        // what else is sold for money, and is the player's now
   Receipt receipt;          // of a prize that the game hands over
 };
 struct UseSlotMachine {

@@ -13,6 +13,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/loading/message_listener.h"
 #include "game/core/profile/profile.h"
+#include "game/core/skills/owned.h"
 
 RECORD(AdvertisementVo, Type, MediationAppKey, FreeUnitsAmountToShowAd)
 RECORD(AdvertisementSettingsVo, AdvertisementType, AdvertisementsData)
@@ -153,16 +154,18 @@ class AdsProvider : public IAdsProvider {
   GameEventManager& events_ = use;
 };
 
-const Feature kAds{"ads",
-                   [](Scope& project) {
-                     project.Bind<Table<AdvertisementSettingsVo>>();
-                     project.Bind<AdsService>();
-                     LoadWith<GetAdsData>(project);
-                   },
-                   [](Scope& game) {
-                     BindContext<AdvertisementContext>(game);
-                     game.Bind<MediationAdsService>();
-                     if (!game.Knows<IAdsProvider>()) game.Bind<AdsProvider>().As<IAdsProvider>();
-                     game.Bind<AdsStateSystem>();
-                   }};
+const Feature kAds{
+    "ads",
+    [](Scope& project) {
+      project.Bind<Table<AdvertisementSettingsVo>>();
+      project.Bind<AdsService>();
+      LoadWith<GetAdsData>(project);
+    },
+    [](Scope& game) {
+      BindContext<AdvertisementContext>(game);
+      game.Bind<MediationAdsService>();
+      if (!game.Knows<IAdsProvider>()) game.Bind<AdsProvider>().As<IAdsProvider>();
+      game.Bind<AdsStateSystem>();
+      game.Bind<OwnedFlag<ESkillStrategy::DisableAds, AdvertisementContext, AdsOffer>>().As<OwnedSkill>();
+    }};
 }  // namespace

@@ -21,10 +21,12 @@ enum class ERewardType {
   BingoItem = 12,
   Usdt = 13,
   FreezeDay = 14,
-  Membership = 15,  // so many days of it
-  SmallGold = 16,   // coins: as many as the cheapest tobb in the shop costs
-  LargeGold = 17,   // ... as the dearest one that coins buy
-  CoachShift = 18,  // this coach goes to work at once
+  Membership = 15,    // so many days of it
+  SmallGold = 16,     // coins: as many as the cheapest tobb in the shop costs
+  LargeGold = 17,     // ... as the dearest one that coins buy
+  CoachShift = 18,    // this coach goes to work at once
+  OwnedSkill = 19,    // for good: a skill, and its level as the amount
+  HelpingHands = 20,  // they merge for so many seconds
 };
 // A number that stands for none is Unknown.
 void ReadValue(const Json& json, ERewardType& type);

@@ -45,6 +45,8 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::SmallGold, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
     {ERewardType::LargeGold, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
     {ERewardType::CoachShift, "whistle", "Arsenal", "Ui.Prize.CoachShift"},
+    {ERewardType::OwnedSkill, "star", "", "Ui.Offer.ForGood"},
+    {ERewardType::HelpingHands, "unit1", "", "Ui.AutoMerge.Title"},
 };
 const TypeLook& LookOf(ERewardType type) {
   for (const TypeLook& look : kLooks) {
@@ -127,6 +129,7 @@ std::string Rewards::Text(const Reward& reward) const {
     case ERewardType::Usdt: return reward.Amount.ToString() + " USDT";
     case ERewardType::SpeedBoost:
     case ERewardType::IncomeBoost:
+    case ERewardType::HelpingHands:
     case ERewardType::TimeWarp: return Span(reward.Amount);
     default: break;
   }

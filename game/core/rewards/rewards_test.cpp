@@ -3,7 +3,7 @@
 #include "game/core/rewards/rewards.h"
 
 #include "game/core/app/testing.h"
-#include "game/core/skills/skills.h"
+#include "game/core/skills/owned.h"
 
 namespace {
 struct RewardsTest : GameTest {};
@@ -38,6 +38,6 @@ TEST_F(RewardsTest, NoTablePromisesWhatNobodyCanGive) {
     }
   }
   for (const GameRewardsVo& reward : Get<GameRewardsDatabase>().Rows()) {
-    EXPECT_NO_THROW(Get<SkillService>().GetSkillPower(reward.SkillId, reward.SkillLevel)) << "reward " << reward.Id;
+    EXPECT_NO_THROW(Get<OwnedSkills>().Power(reward.SkillId, reward.SkillLevel)) << "reward " << reward.Id;
   }
 }

@@ -79,6 +79,7 @@ SkillEntity& CreateSkill(SkillContext& context, const SkillVo& skill, UidGenerat
 class SwitchableSkillsService {
  public:
   void Own(ESwitchableSkillType type) { Of(type).owned = true; }
+  bool Owns(ESwitchableSkillType type) const { return type == ESwitchableSkillType::AutoMerge && auto_merge_.owned; }
   void EnableSkill(ESwitchableSkillType type);
   // Switches it; false when the player doesn't own it.
   bool TrySetSkillSettings(ESwitchableSkillType type);

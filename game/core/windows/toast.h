@@ -22,7 +22,8 @@ enum class NotificationImagePlace {
   SpeedBonus = 7,
   ProfileIcon = 8,
   Polls = 9,
-  News = 10
+  News = 10,
+  Chain = 11
 };
 struct SignalNotificationImage {
   NotificationImagePlace Place = NotificationImagePlace::Spin;

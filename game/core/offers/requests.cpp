@@ -1,4 +1,4 @@
-#include "game/offers/requests.h"
+#include "game/core/offers/requests.h"
 
 #include "engine/record/describe.h"
 

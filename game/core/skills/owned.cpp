@@ -1,0 +1,37 @@
+#include "game/core/skills/owned.h"
+
+#include "engine/log.h"
+#include "game/core/app/feature.h"
+
+OwnedSkills::OwnedSkills() {
+  Systems& systems = use;
+  systems.Start("GameHolderInitializeSystem", [this] {
+    if (!holder_.Has<ActiveBonuses>()) return;
+    for (const PermanentSkill& one : holder_.Get<ActiveBonuses>())
+      Guarded("OwnedSkills", [&] { Own(one.skillId, one.skillLevel, false); });
+  });
+}
+
+OwnedSkill* OwnedSkills::Find(ESkillStrategy strategy) const {
+  const auto at = std::ranges::find(kinds_, strategy, &OwnedSkill::Strategy);
+  return at == kinds_.end() ? nullptr : *at;
+}
+
+// It may have been won while it was being paid for.
+void OwnedSkills::Own(int id, int level, bool is_new) {
+  const SkillVo& skill = skills_.Get(id, level);
+  if (!owned_.insert(id).second) return;
+  if (OwnedSkill* kind = Find(skill.skillStrategy)) {
+    kind->Begin(skill, is_new);
+  } else {
+    service_.Apply(id, level);
+  }
+}
+
+std::string OwnedSkills::Power(int id, int level) const {
+  return Find(skills_.Get(id, level).skillStrategy) ? "" : service_.GetSkillPower(id, level);
+}
+
+namespace {
+const Feature kOwned{"owned skills", nullptr, [](Scope& game) { game.Bind<OwnedSkills>(); }};
+}  // namespace

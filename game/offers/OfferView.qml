@@ -1,0 +1,73 @@
+// A handbill: what there is, what is in it, and what it costs. Who leaves one that is shown only once is asked again.
+import QtQuick
+import style
+
+PopUp {
+    id: bill
+    readonly property var offer: view.offer.of
+    readonly property var alert: view.alert.of
+    title: offer.open.text
+    close: view.close
+
+    Rectangle {  // the drawing, on a sheet of its own
+        width: parent.width
+        height: 136 * Theme.u
+        radius: Theme.radius
+        color: Theme.dark ? "#2c4a63" : Theme.sky
+        Picture { name: "rays"; visible: !Theme.dark; opacity: 0.35; width: parent.height; anchors.centerIn: parent }
+        Picture { name: bill.offer.open.picture; width: 118 * Theme.u; anchors.centerIn: parent }
+        Rectangle {  // how long it still hangs here
+            visible: bill.offer.timeLeft.active
+            width: left.width + Theme.margin; height: 28 * Theme.u; radius: height / 2
+            anchors { left: parent.left; bottom: parent.bottom; margins: Theme.gap }
+            color: Theme.ink
+            Row {
+                id: left
+                spacing: 4 * Theme.u
+                anchors.centerIn: parent
+                Picture { name: "clock"; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                Heading { text: bill.offer.timeLeft.text; color: Theme.paper; font.pixelSize: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            }
+        }
+        Rectangle {
+            visible: bill.offer.discount.active
+            width: off.implicitWidth + Theme.margin; height: 28 * Theme.u; radius: height / 2
+            anchors { right: parent.right; bottom: parent.bottom; margins: Theme.gap }
+            color: Theme.butter
+            Heading { id: off; text: bill.offer.discount.text; color: Theme.ink; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
+        }
+    }
+    Label { text: view.description.text; width: parent.width; wrapMode: Text.Wrap; horizontalAlignment: Text.AlignHCenter }
+    Row {
+        visible: !view.alert.active
+        spacing: Theme.gap
+        anchors.horizontalCenter: parent.horizontalCenter
+        Repeater {
+            model: bill.offer.items.children
+            Prize {
+                required property var model
+                readonly property var item: model.element.of
+                width: 86 * Theme.u
+                picture: item.icon.picture
+                amount: item.amount.text
+                name: item.name.text
+            }
+        }
+    }
+    Column {
+        visible: !view.alert.active
+        width: parent.width
+        spacing: Theme.gap / 2
+        PushButton { element: view.buy; text: bill.offer.price.text; width: parent.width }
+        Label { text: bill.offer.before.text; visible: bill.offer.before.active; font.strikeout: true; soft: true; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: bill.offer.points.text; soft: true; font.pixelSize: Theme.small; anchors.horizontalCenter: parent.horizontalCenter }
+    }
+    Column {
+        visible: view.alert.active
+        width: parent.width
+        spacing: Theme.gap
+        Heading { text: front.text("Ui.Offer.Alert"); width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 20 * Theme.u }
+        PushButton { element: bill.alert.stay; text: front.text("Ui.Offer.Stay"); width: parent.width }
+        PushButton { element: bill.alert.leave; text: front.text("Ui.Offer.Leave"); look: "plain"; width: parent.width }
+    }
+}

@@ -1,0 +1,13 @@
+// What a player can have for money, once each, and what is theirs for good.
+#pragma once
+#include "game/core/rewards/rewards.h"
+#include "server/server.h"
+
+// Whether the player hasn't got it yet, and hasn't refused it.
+bool IsOffered(const Player& player, const std::string& key);
+// What is in it. From then on it is the player's, and isn't offered any more.
+std::vector<Reward> TakeOffer(Player& player, const std::string& key);
+
+// Skills that last.
+void GiveOwnedSkill(Player& player, int id, int level);
+bool OwnsSkill(const Player& player, ESkillStrategy strategy);
