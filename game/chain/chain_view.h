@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/element/list.h"
+
+struct ChainPrizeView : View {
+  Image icon{this, "icon"};
+  Text amount{this, "amount"};
+};
+struct ChainRewardsView : View {
+  List<ChainPrizeView> prizes{this, "prizes"};
+  Button freeButton{this, "freeButton"}, bonusButton{this, "bonusButton"};  // the second one says what it costs
+  Toggle locked{this, "locked"}, done{this, "done"};
+};
+struct ChainOfferView : View {
+  List<ChainRewardsView> stages{this, "stages"};
+  Text timeLeft{this, "timeLeft"};  // then they all hang there again
+  Button close{this, "close"};
+};

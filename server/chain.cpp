@@ -1,0 +1,57 @@
+// The chain of gifts: it hangs there anew each day, and one holds on to the next.
+#include "game/chain/chain.h"
+
+#include "game/chain/requests.h"
+#include "server/penny_machine.h"
+#include "server/rewards.h"
+#include "server/section.h"
+#include "server/store.h"
+
+namespace {
+const ServerSection<ChainOfferValue> kSection;
+constexpr const char* kClaimed = "chain";  // stages, today
+
+const ChainOffersVo& Chain() {
+  static const Table<ChainOfferValue> table;
+  return *CurrentChain(table.Rows());
+}
+
+// The one that can be had now; nullptr when all are gone.
+const ChainOffersStagesVo* Next(const Player& player) {
+  const auto claimed = player.GetToday<std::vector<int>>(kClaimed);
+  return FindRow(Chain().stages,
+                 [&](const ChainOffersStagesVo& one) { return !std::ranges::count(claimed, one.stageId); });
+}
+std::vector<Reward> Take(Player& player, const ChainOffersStagesVo& stage) {
+  if (&stage == Next(player)) {
+    auto claimed = player.GetToday<std::vector<int>>(kClaimed);
+    claimed.push_back(stage.stageId);
+    player.SetToday(kClaimed, claimed);
+  }
+  return RewardsOf(stage, MachineOf(player));
+}
+
+const Answer<GetChainOffer> kGet = [](Player& player, const GetChainOffer&) -> GetChainOfferValue {
+  GetChainOfferValue value{Chain().chainOfferId, {}};
+  const ChainOffersStagesVo* next = Next(player);
+  bool behind = false;
+  for (const ChainOffersStagesVo& stage : Chain().stages) {
+    value.stages.push_back({stage.stageId, !behind && &stage != next, behind});
+    behind |= &stage == next;
+  }
+  return value;
+};
+
+const Answer<ClaimChainOffer> kClaim = [](Player& player, const ClaimChainOffer& ask) -> ClaimChainRewardValue {
+  const ChainOffersStagesVo* next = Next(player);
+  if (!next || next->isOffer || next->stageId != ask.stageId || Chain().chainOfferId != ask.chainOfferId)
+    throw Refusal{ErrorCode::NotAllowed};
+  return {ask.chainOfferId, ask.stageId, Pay(player, Take(player, *next))};
+};
+
+// What was paid for yesterday arrives, and today's chain stays as it is.
+const ProductContents kPaid{"ChainStage", [](Player& player, const InAppProduct& product) {
+                              return Take(player, FirstRow(Chain().stages, &ChainOffersStagesVo::offerId,
+                                                           std::stoi(product.ProductKey.substr(12)), "no stage "));
+                            }};
+}  // namespace
