@@ -10,6 +10,7 @@
 // Where each is shown says its row in OfferSettingsDatabase: in the shop, beside the board, or behind the last hangar.
 #pragma once
 #include "engine/device/preferences.h"
+#include "game/core/ads/ads.h"
 #include "game/core/counters/counters.h"
 #include "game/core/memberships/memberships.h"
 #include "game/core/popups/popups.h"
@@ -141,6 +142,7 @@ class OfferService {
   const TimeService& pauses_ = use;
   PlayerProfileContext& profile_ = use;
   const HolderContext& holder_ = use;
+  const AdvertisementContext& ads_ = use;
   const AnalyticsWrapper& analytics_ = use;
   GameEventManager& events_ = use;
   const InAppDatabase& products_ = use;
