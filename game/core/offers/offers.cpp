@@ -56,9 +56,9 @@ TABLE_CHECK(EveryOfferHasAProductAndAContent) {
   }
 }
 
-// Nobody is pestered: at most one at a start, and nothing in the first hour, which ends below this level.
+// Nobody is pestered: at most one at a start, and nothing in the first hour. Not even the quickest get this far in it.
 TABLE_CHECK(OffersLeaveNewcomersAloneAndComeOneAtATime) {
-  constexpr int kLevelAfterAnHour = 12;
+  constexpr int kLevelAfterAnHour = 21;
   const Table<OfferSettingsVo> offers;
   int at_start = 0;
   for (const OfferSettingsVo& offer : offers.Rows()) {
