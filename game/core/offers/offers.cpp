@@ -271,6 +271,12 @@ class OwnedSkillGiver : public RewardGiver {
   void Describe(const Reward& skill, Prize& prize) const override {
     prize.Text = owned_.Power(skill.Id, static_cast<int>(skill.Amount.ToInt64()));
     if (prize.Text.empty()) prize.Text = texts_.Find("Ui.Offer.ForGood");
+    for (const OfferSettingsVo& offer : offers_.Rows()) {
+      for (const OfferItemVo& item : offer.Items) {
+        if (item.Key == Type && rewards_.GetSkillInfo(item.RewardId).SkillId == skill.Id)
+          prize.Name = item.DescriptionKey;
+      }
+    }
   }
   void Give(const Reward& skill) override {
     owned_.Own(skill.Id, static_cast<int>(skill.Amount.ToInt64()), true);
