@@ -37,11 +37,11 @@ Piece {
         echoMode: field.element && field.element.masked ? TextInput.Password : TextInput.Normal
         onTextEdited: if (field.element) field.element.write(text)
         activeFocusOnTab: true
-        // Enter tells the logic, and goes on to the next field, as Tab does.
+        // Enter tells the logic, and goes on to the next field below; from the last one there is nowhere to go.
         onAccepted: {
             if (field.element) field.element.endWriting()
             const next = nextItemInFocusChain()
-            if (next) next.forceActiveFocus(Qt.TabFocusReason)
+            if (next && next.mapToItem(null, 0, 0).y > mapToItem(null, 0, 0).y) next.forceActiveFocus(Qt.TabFocusReason)
         }
     }
     function take() { if (element && input.text !== element.text) input.text = element.text }
