@@ -3,18 +3,16 @@ import style
 
 View {
     implicitHeight: rows.height
-    RowList {
+    CardGrid {
         id: rows
         element: view.achievements
         scrolls: true
-        rowHeight: 76 * Theme.u
         height: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3 * Theme.margin
     }
-    Label {
+    Panel {
         visible: view.achievements.children.rowCount() === 0
-        text: front.text("Ui.Achievements.Empty")
         width: parent.width
-        soft: true
-        horizontalAlignment: Text.AlignHCenter
+        Picture { name: "trophy"; width: 84 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: front.text("Ui.Achievements.Empty"); width: parent.width; soft: true; horizontalAlignment: Text.AlignHCenter }
     }
 }

@@ -83,20 +83,6 @@ void AchievementsService::Claimed(const std::string& key) {
 }
 
 namespace {
-struct AchievementsVo {
-  std::string Key;  // a deed
-  PlaceVo Where;    // it is done
-};
-// "mergeunit" of "game.mergeunit.2"
-std::string_view DeedOf(std::string_view counter) {
-  counter.remove_prefix(std::min(counter.find('.') + 1, counter.size()));
-  return counter.substr(0, counter.find('.'));
-}
-}  // namespace
-RECORD(AchievementsVo, Key, Where)
-TABLE(AchievementsVo, "AchievementsDatabase")
-
-namespace {
 struct AchievementsView : View {
   List<QuestAchievementView> achievements{this, "achievements"};
 };
@@ -152,7 +138,6 @@ class AchievementsPage : public Panel<EQuestsPage, AchievementsView> {
 const Counted<SignalAchievementComplete> kCounted{kCollected};
 
 const Feature kAchievements{"achievements", nullptr, [](Scope& game) {
-                              game.Bind<Table<AchievementsVo>>();
                               game.Bind<AchievementsService>();
                               BindPanel<AchievementsPage>(game);
                             }};

@@ -1,0 +1,53 @@
+// The rows of a list as cards side by side, as many as fit, each a little askew. With `scrolls` and a height of its own the
+// logic fills what is in sight.
+import QtQuick
+
+Piece {
+    id: list
+    property real cardWidth: 160 * Theme.u  // at least
+    property real cardHeight: 160 * Theme.u
+    property bool scrolls: false
+    implicitHeight: cards.contentHeight
+    width: parent ? parent.width : 0
+
+    GridView {
+        id: cards
+        readonly property int columns: Math.max(2, Math.floor(width / list.cardWidth))
+        anchors.fill: parent
+        interactive: list.scrolls && (!list.element || list.element.open)
+        clip: list.scrolls
+        cellWidth: width / columns
+        cellHeight: list.cardHeight
+        model: list.element ? list.element.children : null
+        cacheBuffer: list.scrolls ? 2 * list.cardHeight : 100000
+        delegate: Item {
+            id: cell
+            required property var model
+            required property int index
+            width: cards.cellWidth
+            height: cards.cellHeight
+            SubView {
+                element: cell.model.element
+                anchors { fill: parent; margins: Theme.gap * 0.6 }
+                rotation: [-1.2, 0.9, 0.7, -0.8, 1.2][cell.index % 5]
+            }
+        }
+        onContentYChanged: tell.start()
+        onHeightChanged: tell.start()
+        onCountChanged: tell.start()
+    }
+    Timer {  // once, however much moved
+        id: tell
+        interval: 0
+        onTriggered: {
+            if (!list.element || !list.scrolls) return
+            const first = Math.max(0, Math.floor((cards.contentY - cards.originY) / cards.cellHeight) - 1)
+            const rows = Math.ceil(cards.height / cards.cellHeight) + 3
+            list.element.showRows(first * cards.columns, (first + rows) * cards.columns)
+        }
+    }
+    Connections {
+        target: list.element
+        function onScrolledTo(row) { cards.positionViewAtIndex(row, GridView.Center) }
+    }
+}
