@@ -50,7 +50,7 @@ Celebration {
             visible: view.nextUnit.active
             spacing: Theme.gap
             Heading { text: front.text("Ui.UnitUnlock.Next"); width: 84 * Theme.u; font.pixelSize: 19 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Picture { element: view.nextUnit; width: 56 * Theme.u }
+            Picture { element: view.nextUnit; unknown: true; width: 56 * Theme.u }
         }
     }
 }

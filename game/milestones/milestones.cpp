@@ -110,7 +110,7 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
     view_.leftUnit = sprites_.GetModel(level - 1).Sprite;
     view_.rightUnit = sprites_.GetModel(level - 1).Sprite;
     view_.nextUnit.SetActive(level < top.Level);
-    if (level < top.Level) view_.nextUnit = sprites_.GetModel(level + 1).SpriteLocked;
+    if (level < top.Level) view_.nextUnit = sprites_.GetModel(level + 1).Sprite;
   }
 
   const ItemsDatabase& units_ = use;

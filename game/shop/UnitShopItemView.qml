@@ -15,6 +15,7 @@ View {
     Picture {
         id: unit
         element: view.itemSprite
+        unknown: view.lockImage.active  // its shape says that there is something to come
         width: 58 * Theme.u
         anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
     }

@@ -103,7 +103,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
         styles_.First(&UnitShopStyleVo::ItemType, type, "[UnitShopStylesDatabase] No style for ");
     view.SetTag(item.Has<TutorialItem>() ? "TutorialUnit" : std::to_string(item.Get<Id>()));
     view.buyButton.SetTag(item.Has<TutorialItem>() ? "TakeTutorialUnit" : "");
-    view.itemSprite = on_sale ? sprite.Sprite : sprite.SpriteLocked;
+    view.itemSprite = sprite.Sprite;
     view.unitLevel.Show(level, colors_);
     view.name = known ? texts_.Find(item.Get<::Name>()) : "???????";
     view.income = "+" + SIUtils::GetValueWithSuffix(item.Get<CurrentProfit>());

@@ -1,11 +1,11 @@
-// The rows of a list as cards side by side, as many as fit, each a little askew. With `scrolls` and a height of its own the
+// The rows of a list as cards side by side, as many as fit. With `scrolls` and a height of its own the
 // logic fills what is in sight.
 import QtQuick
 
 Piece {
     id: list
     property real cardWidth: 160 * Theme.u  // at least
-    property real cardHeight: 160 * Theme.u
+    property real cardHeight: 168 * Theme.u
     property bool scrolls: false
     implicitHeight: cards.contentHeight
     width: parent ? parent.width : 0
@@ -29,7 +29,6 @@ Piece {
             SubView {
                 element: cell.model.element
                 anchors { fill: parent; margins: Theme.gap * 0.6 }
-                rotation: [-1.2, 0.9, 0.7, -0.8, 1.2][cell.index % 5]
             }
         }
         onContentYChanged: tell.start()
