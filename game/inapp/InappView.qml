@@ -8,6 +8,7 @@ Page {
     below: Theme.tabs
     backdrop: Picture {  // while shelves are closed, one sees where one is
         name: "shop_front"
+        visible: shop.free > height
         width: Math.min(parent.width, 460 * Theme.u)
         height: width * 0.65
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.tabs }

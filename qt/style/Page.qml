@@ -13,6 +13,7 @@ View {
     // Kept free for the bars that lie over the page: Theme.balances above, Theme.tabs below.
     property real above: 0
     property real below: 0
+    readonly property real free: pages.height - pages.contentHeight  // below what is in it
     default property alias content: column.data
     anchors.fill: parent
 
