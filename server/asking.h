@@ -8,6 +8,7 @@
 #include <chrono>
 
 #include "game/core/economy/requests.h"
+#include "game/core/profile/requests.h"
 #include "server/server.h"
 
 template <class R>

@@ -1,88 +1,96 @@
 // Two lists: who has earned most coins since they began, and who has spent most hard currency this week.
 #include <algorithm>
 
-#include "engine/number/big_integer.h"
+#include "game/core/memberships/memberships.h"
 #include "game/leaderboards/requests.h"
 #include "server/economy.h"
+#include "server/memberships.h"
 #include "server/neighbours.h"
 
 namespace {
-constexpr std::size_t kTop = 20, kLongestScore = 1000;
+constexpr std::size_t kTop = 50, kLongestScore = 1000;
+
+template <class Number>
+struct Competitor {
+  Number number;
+  std::string id, nickname;
+};
+template <class Number>
+struct Board {
+  std::vector<Competitor<Number>> top;  // the most first
+  Number sum{}, mine{};                 // of all; of the player
+  int place = 0;                        // of the player, who may have none
+  int all = 0;
+};
+
+// Players, and the neighbours among them.
+template <class Number>
+Board<Number> BoardOf(const Player& player, const std::string& key, std::vector<Competitor<Number>> neighbours) {
+  const Ranking<Number>& players = player.Ranked<Number>(key);
+  Board<Number> board{.sum = players.Sum(), .mine = player.Get<Number>(key)};
+  board.place = players.PlaceOf(player.Id(), board.mine);
+  board.all = static_cast<int>(players.Entries().size() + neighbours.size());
+  for (const Competitor<Number>& one : neighbours) {
+    board.sum = board.sum + one.number;
+    if (board.place && one.number >= board.mine) ++board.place;
+  }
+  board.top = std::move(neighbours);
+  for (std::size_t i = 0; i < std::min(kTop, players.Entries().size()); ++i) {
+    const auto& [number, id] = players.Entries()[i];
+    board.top.push_back({number, id});
+  }
+  std::ranges::stable_sort(board.top, std::greater(), &Competitor<Number>::number);
+  if (board.top.size() > kTop) board.top.resize(kTop);
+  for (Competitor<Number>& one : board.top) {
+    if (one.nickname.empty()) one.nickname = player.Another(one.id).Nickname();
+  }
+  return board;
+}
 
 const Answer<ShareScore> kShareScore = [](Player& player, const ShareScore& ask) -> Nothing {
   const bool digits = std::all_of(ask.score.begin(), ask.score.end(), [](char c) { return c >= '0' && c <= '9'; });
   if (ask.score.empty() || ask.score.size() > kLongestScore || !digits) throw Refusal{ErrorCode::InvalidScore};
-  player.Set("score", ask.score);
+  player.Set("score", BigInteger::Parse(ask.score));
   return {};
 };
 
-struct Earner {
-  BigInteger score;
-  std::string id, nickname;
-};
-
 // Each neighbour has ten times as much as the one before, so that there is always somebody to overtake.
-std::vector<Earner> Earners(const Player& player) {
-  std::vector<Earner> all;
+const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, const GetSoftLeaderboardStats&) {
+  std::vector<Competitor<BigInteger>> neighbours;
   std::string zeros = "00";
   for (const Neighbour& one : Neighbours(1, 30)) {
-    all.push_back(
+    neighbours.push_back(
         {BigInteger::Parse(std::to_string(1 + static_cast<int>(8 * one.zeal)) + zeros), one.id, one.nickname});
     zeros += '0';
   }
-  for (const std::string& id : player.All().Everybody("score")) {
-    const Player other = player.Another(id);
-    all.push_back({BigInteger::Parse(other.Get<std::string>("score", "0")), id, other.Nickname()});
-  }
-  std::stable_sort(all.begin(), all.end(), [](const Earner& a, const Earner& b) { return a.score > b.score; });
-  return all;
-}
-
-const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, const GetSoftLeaderboardStats&) {
-  SoftLeaderboardStatsValue value;
-  int place = 0;
-  for (const Earner& one : Earners(player)) {
-    ++place;
-    if (value.Top.size() < kTop) value.Top.push_back({one.nickname, place, one.score.ToString()});
-    if (one.id == player.Id()) value.MyPlace = {place, one.score.ToString()};
-  }
-  if (!value.MyPlace.Place) value.MyPlace = {place + 1, "0"};
+  const Board<BigInteger> board = BoardOf<BigInteger>(player, "score", std::move(neighbours));
+  SoftLeaderboardStatsValue value{.MyPlace = {board.place ? board.place : board.all + 1, board.mine.ToString()}};
+  for (const Competitor<BigInteger>& one : board.top)
+    value.Top.push_back({one.nickname, static_cast<int>(value.Top.size()) + 1, one.number.ToString()});
   return value;
 };
 
-// --- spending. A part of all that was spent comes back to the first three.
+// --- spending. A part of all that was spent comes back to the first three, and some days of gold.
 
-constexpr int kPercent[] = {25, 15, 10};
+constexpr int kPercent[] = {25, 15, 10}, kGoldDays = 3, kSilverDays = 1;
 
-struct Spender {
-  Decimal spent;
-  std::string id, nickname;
-  int membership = Player::kPlainMembership;
-};
-struct Contest {
-  std::vector<Spender> spenders;  // best first
-  Decimal sum;
+Decimal RewardOf(const Decimal& sum, int place) {
+  return place >= 1 && place <= static_cast<int>(std::size(kPercent)) ? (sum * kPercent[place - 1] / 100).Truncated(2)
+                                                                      : Decimal();
+}
 
-  Decimal RewardOf(std::size_t place) const {  // from 0
-    return place < std::size(kPercent) ? (sum * kPercent[place] / 100).Truncated(2) : Decimal();
-  }
-};
-
-Contest ContestOf(const Player& player, std::int64_t week) {
-  Contest contest;
+Board<Decimal> ContestOf(const Player& player, std::int64_t week) {
+  std::vector<Competitor<Decimal>> neighbours;
   const std::int64_t days =
       std::min<std::int64_t>(player.Today() + 3 - 7 * week, 7);  // neighbours spend a little every day
-  for (const Neighbour& one : Neighbours(week, 15)) {
-    contest.spenders.push_back({static_cast<int>(40 * one.zeal) * days, one.id, one.nickname});
-  }
-  for (const std::string& id : player.All().Everybody(Player::SpentKey(week))) {
-    const Player other = player.Another(id);
-    contest.spenders.push_back({other.Spent(week), id, other.Nickname(), other.Membership()});
-  }
-  std::stable_sort(contest.spenders.begin(), contest.spenders.end(),
-                   [](const Spender& a, const Spender& b) { return a.spent > b.spent; });
-  for (const Spender& one : contest.spenders) contest.sum += one.spent;
-  return contest;
+  for (const Neighbour& one : Neighbours(week, 15))
+    neighbours.push_back({static_cast<int>(40 * one.zeal) * days, one.id, one.nickname});
+  return BoardOf<Decimal>(player, Player::SpentKey(week), std::move(neighbours));
+}
+
+int GoldMembership() {
+  static const Table<StatusMembershipVo> memberships;
+  return memberships.First(&StatusMembershipVo::Type, StatusType::Gold, "no gold membership").Id;
 }
 
 // Pays for the weeks that have ended since the player was last here; after a turn of the clock, what is more than was paid.
@@ -90,41 +98,40 @@ void PayRewards(Player& player) {
   const std::int64_t now = player.Week();
   for (std::int64_t week = std::max(player.Get<std::int64_t>("spent.paid"), now - 52); week < now; ++week) {
     if (player.Spent(week).Sign() <= 0) continue;
-    const Contest contest = ContestOf(player, week);
-    for (std::size_t place = 0; place < std::size(kPercent); ++place) {
-      if (contest.spenders[place].id != player.Id()) continue;
-      const std::string key = "spent.reward." + std::to_string(week);
-      const Decimal reward = contest.RewardOf(place), paid = player.Get<Decimal>(key);
-      if (reward <= paid) continue;
-      Award(player, reward - paid);
-      player.Set(key, reward);
-    }
+    const Board<Decimal> contest = ContestOf(player, week);
+    const std::string key = "spent.reward." + std::to_string(week);
+    const Decimal reward = RewardOf(contest.sum, contest.place), paid = player.Get<Decimal>(key);
+    if (reward <= paid) continue;
+    Award(player, reward - paid);
+    if (!paid.Sign()) AddMembership(player, GoldMembership(), kGoldDays);
+    player.Set(key, reward);
   }
   player.Set("spent.paid", now);
 }
 
 const Answer<GetTournamentLeaderboardStats> kSpenders = [](Player& player, const GetTournamentLeaderboardStats&) {
   PayRewards(player);
-  const Contest contest = ContestOf(player, player.Week());
-  TournamentLeaderboardStatsValue value{.MyPlace = {-1, "0"},
+  const Board<Decimal> contest = ContestOf(player, player.Week());
+  TournamentLeaderboardStatsValue value{.MyPlace = {contest.place ? contest.place : -1, contest.mine.ToString()},
                                         .UpdateAt = player.EndOfWeek(),
                                         .OverallSpentSum = contest.sum.ToString(),
-                                        .HardCurrencyRewardsPercentage{std::begin(kPercent), std::end(kPercent)}};
-  int place = 0;
-  for (const Spender& one : contest.spenders) {
-    ++place;
-    if (value.Top.size() < kTop) value.Top.push_back({one.nickname, place, one.membership, one.spent.ToString()});
-    if (one.id == player.Id()) value.MyPlace = {place, one.spent.ToString()};
+                                        .HardCurrencyRewardsPercentage{std::begin(kPercent), std::end(kPercent)},
+                                        .GoldMembershipDaysRewardAmount = kGoldDays,
+                                        .SilverMembershipDaysRewardAmount = kSilverDays};
+  for (const Competitor<Decimal>& one : contest.top) {
+    const int membership =
+        one.id.starts_with("neighbour ") ? Player::kPlainMembership : player.Another(one.id).Membership();
+    value.Top.push_back({one.nickname, static_cast<int>(value.Top.size()) + 1, membership, one.number.ToString()});
   }
   return value;
 };
 
 const Answer<GetPreviousTournamentStats> kLastWeek = [](Player& player, const GetPreviousTournamentStats&) {
-  const Contest contest = ContestOf(player, player.Week() - 1);
+  const Board<Decimal> contest = ContestOf(player, player.Week() - 1);
   PreviousTournamentStatsValue value{.Total = contest.sum.ToString()};
-  for (std::size_t i = 0; i < std::min(contest.spenders.size(), kTop); ++i) {
-    const Spender& one = contest.spenders[i];
-    value.Top.push_back({static_cast<int>(i) + 1, one.nickname, one.spent.ToString(), contest.RewardOf(i).ToString()});
+  for (const Competitor<Decimal>& one : contest.top) {
+    const int place = static_cast<int>(value.Top.size()) + 1;
+    value.Top.push_back({place, one.nickname, one.number.ToString(), RewardOf(contest.sum, place).ToString()});
   }
   return value;
 };

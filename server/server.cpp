@@ -122,13 +122,16 @@ std::string GameServer::Answer(std::string_view text, std::string* who) {
 
 std::string GameServer::Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who) {
   std::string value;
+  ranked_anew_ = false;
   const auto fail = [&, before = told.size()](ErrorCode code, std::string_view what) {
     told.resize(before);  // a step that fails has said nothing, either
+    if (ranked_anew_) rankings_.clear();
     return Failure(code, what);
   };
   try {
     ledger_.Transaction([&, before = told.size()] {
       told.resize(before);  // it may be the second attempt
+      if (std::exchange(ranked_anew_, false)) rankings_.clear();
       KeepTime();
       std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
       if (user.empty()) {  // nobody has played on this device, or they have signed out
@@ -171,7 +174,14 @@ void Player::Read(std::string_view key, const std::function<void(const std::stri
   const auto earlier = All().Earlier(user_, key);
   (earlier && taken(*earlier)) ? All().Set(user_, key, *earlier) : All().Delete(user_, key);
 }
-void Player::Write(std::string_view key, const std::string& json) { server_.ledger_.Set(user_, key, json); }
+void Player::Write(std::string_view key, const std::string& json) {
+  if (const auto ranking = server_.rankings_.find(key); ranking != server_.rankings_.end()) {
+    server_.ranked_anew_ = true;
+    const auto change = [&] { ranking->second->Change(user_, All().Get(user_, key), json); };
+    if (!Guarded("GameServer", change)) server_.rankings_.erase(ranking);  // it is sorted anew
+  }
+  server_.ledger_.Set(user_, key, json);
+}
 void Player::Tell(const Route& route, const std::string& value) const {
   const std::string request =
       "{\"agent\":\"" + std::string(route.agent) + "\",\"method\":\"" + std::string(route.method) + "\"}";

@@ -23,6 +23,7 @@
 #include "engine/time/date.h"
 #include "game/core/net/protocol.h"
 #include "server/ledger.h"
+#include "server/ranking.h"
 
 // Thrown by an answer that says no.
 struct Refusal {
@@ -75,6 +76,10 @@ class Player {
     Set(key + ".day", Today());
     Set(key, value);
   }
+
+  // All players who have this key, by the number under it. It is sorted once, and then follows what is written.
+  template <class Number>
+  const Ranking<Number>& Ranked(const std::string& key) const;
 
   // What several files read or write.
   static constexpr std::string_view kBestUnit = "bestUnit";  // that the game has spoken of
@@ -216,6 +221,9 @@ class GameServer {
 
  private:
   friend class Player;
+  static constexpr std::size_t kMostRankings = 8;
+  std::map<std::string, std::unique_ptr<AnyRanking>, std::less<>> rankings_;  // by their keys
+  bool ranked_anew_ = false;                                                  // by this step
   // The value of an answer. It is worked out as a whole, or nothing of it is kept.
   std::string Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who);
   std::int64_t DeviceMs() const;
@@ -225,3 +233,16 @@ class GameServer {
   // The time of the last step, what the device's clock said then, and the time that the store has.
   std::int64_t last_ms_ = 0, at_device_ms_ = 0, kept_ms_ = 0;
 };
+
+template <class Number>
+const Ranking<Number>& Player::Ranked(const std::string& key) const {
+  auto& rankings = server_.rankings_;
+  auto known = rankings.find(key);
+  if (known == rankings.end()) {
+    if (rankings.size() == GameServer::kMostRankings) rankings.clear();  // of weeks that are over
+    std::vector<typename Ranking<Number>::Entry> all;
+    for (const std::string& id : All().Everybody(key)) all.push_back({Another(id).Get<Number>(key), id});
+    known = rankings.emplace(key, std::make_unique<Ranking<Number>>(std::move(all))).first;
+  }
+  return static_cast<const Ranking<Number>&>(*known->second);
+}

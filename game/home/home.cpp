@@ -23,7 +23,6 @@
 #include "game/core/windows/window.h"
 #include "game/home/home_view.h"
 #include "game/hud/hud.h"
-#include "game/leaderboards/requests.h"
 #include "game/referrals/requests.h"
 #include "game/shop/shop.h"
 
@@ -307,8 +306,6 @@ class GameService {
   void OnScopeStart() {
     server_.Send(GetFreeSpeedBoostTime{});
     server_.Send(GetAdSpeedBoostTime{});
-    server_.Send(GetSoftLeaderboardStats{});
-    server_.Send(GetTournamentLeaderboardStats{});
     const auto ask = [this] {
       if (profile_.Has<Authorized>()) server_.Send(GetReferrals{});
     };

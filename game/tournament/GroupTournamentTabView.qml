@@ -52,18 +52,6 @@ View {
         height: visible ? implicitHeight : 0
         anchors { top: leagues.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right }
     }
-    RowList {
-        element: view.places
-        scrolls: true
-        rowHeight: 44 * Theme.u
-        spacing: 4 * Theme.u
-        anchors { top: advice.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: own.top; bottomMargin: own.height ? Theme.gap : 0 }
-    }
-    SubView {
-        id: own
-        element: view.myPlace
-        height: inSight ? 44 * Theme.u : 0
-        anchors { left: parent.left; right: parent.right; bottom: parent.bottom }
-    }
+    PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
     SubView { element: view.status; width: parent.width; anchors { top: leagues.bottom; topMargin: Theme.margin } }
 }

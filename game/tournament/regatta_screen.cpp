@@ -82,14 +82,12 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
   void ShowPlace(TopLeaderboardItemView& row, const PlaceInPoolValue& one) {
     row.SetPlace(one.place);
     row.mine.SetOn(one.place == regatta_.GetOr<UserPlace>(0));
-    row.nickNameText = row.mine.IsOn() ? texts_.Find("Ui.Regatta.You") : ShownNickname(one.nickname);
+    row.nickNameText = row.mine.IsOn() ? texts_.Find("Ui.Common.You") : ShownNickname(one.nickname);
     row.scoreText = SIUtils::GetValueWithSuffix(BigInteger(one.score));
     const GroupTournamentLeagueInfoValue* rules = regattas_.Rules(regatta_.GetOr<CurrentLeague>(League::Bronze));
     const auto items = rules ? rules->RewardOf(one.place) : std::vector<LeaderRewardItemValue>();
-    row.rewardImage.SetActive(!items.empty());
-    row.rewardText.SetActive(!items.empty());
-    if (items.empty()) return;
-    const Prize prize = rewards_.Look({items[0].rewardType, items[0].rewardAmount, items[0].lootboxId});
+    const Prize prize =
+        items.empty() ? Prize{} : rewards_.Look({items[0].rewardType, items[0].rewardAmount, items[0].lootboxId});
     row.rewardImage = prize.Picture;
     row.rewardText = prize.Text;
   }

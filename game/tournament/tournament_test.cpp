@@ -4,7 +4,6 @@
 
 #include "game/board/board.h"
 #include "game/core/profile/profile.h"
-#include "game/core/profile/requests.h"
 #include "game/core/save/progress.h"
 #include "game/lootboxes/requests.h"
 #include "server/asking.h"
@@ -198,4 +197,58 @@ TEST_F(Regatta, EndsWithAllThatWasMergedAndTellsOnceHowItWent) {
   Load();
   game.Wait(5);
   EXPECT_EQ(told, 1);
+}
+
+// A week, among 199 others who play an hour a day, with what happens to games meanwhile: each merge that was made while there was
+// a race is on the server once.
+TEST_F(Regatta, GoesOnForAWeekAndCountsEveryMergeOnce) {
+  Random chance(7);
+  std::map<int, std::int64_t> made;  // points, by regatta
+  std::vector<int> places;
+  const Listening ends = game.app.Project().Get<SignalBus>().On<SignalNewTournamentLeague>(
+      [&](const SignalNewTournamentLeague& end) { places.push_back(end.UserPlace); });
+  const auto others = [&] {  // a fifth of an hour for each
+    for (int i = 0; i < 199; ++i) {
+      const std::string phone = "phone " + std::to_string(i);
+      ::Ask(game.server, TournamentRegistration{}, phone);
+      const int regatta = ::Ask(game.server, GetTournamentInfo{}, phone)["tournamentId"].As<int>();
+      const std::string units = ToJson(TournamentDataParams{{{10 + chance.Below(10), 80 + chance.Below(80)}}});
+      ::Ask(game.server, AddPoints{.tournamentId = regatta, .data = units}, phone);
+    }
+  };
+  const auto merge = [&] {
+    const bool races = Context().Has<tournament::PoolStarted>() && !Context().IsOver();
+    const int level = 5 + chance.Below(20);
+    game.Get<SignalBus>().Fire(SignalMergeUnit{level});
+    if (races) made[Context().Get<tournament::TournamentId>()] += level;
+  };
+  for (int visit = 0; visit < 7 * 4; ++visit) {
+    others();
+    for (int minute = 0; minute < 10; ++minute) {
+      for (int i = 0; i < 40; ++i) merge();
+      Play(60);
+    }
+    switch (visit % 4) {
+      case 0:  // the line goes, and comes back
+        game.line.Lose();
+        for (int i = 0; i < 20; ++i) merge();
+        Play(20);
+        break;
+      case 1:  // closed in the middle of a minute
+        game.Get<Preferences>().Save();
+        Load();
+        break;
+      default: break;
+    }
+    Play(70);                   // the last report
+    game.Pass(6 * 3600 - 700);  // the device sleeps
+    Play(2);
+  }
+  const auto races = Json::Parse(*game.server.Data().Get(game.Me().Id(), "regattas"));
+  EXPECT_GE(races.Count(), 3u);
+  for (const Json& race : races) {
+    EXPECT_GT(race["score"].Integer(), 1000);
+    EXPECT_EQ(race["score"].Integer(), made[race["round"].As<int>()]) << race["round"].Integer();
+  }
+  EXPECT_GE(places.size(), 3u);
 }

@@ -1,0 +1,70 @@
+#include "game/leaderboards/leaderboards.h"
+
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/counters/counters.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
+
+RECORD(LeaderboardSettingVo, SoftLeaderboardUpdateIntervalSec, ShareScoreIntervalSec, HardLeaderboardUpdateIntervalSec,
+       HardLeaderboardUpdateEndDelaySec, GroupLeaderboardUpdateIntervalSec)
+TABLE(LeaderboardSettingVo, "LeaderboardSettingDatabase")
+
+namespace {
+// Reports what the player has earned, and asks for both lists again and again.
+class LeaderboardManager {
+ public:
+  void OnScopeStart() {
+    SendScore();
+    server_.Send(GetSoftLeaderboardStats{});
+    server_.Send(GetTournamentLeaderboardStats{});
+    listens_ += timers_.Every(settings_->ShareScoreIntervalSec, [this] { SendScore(); });
+    listens_ +=
+        timers_.Every(settings_->SoftLeaderboardUpdateIntervalSec, [this] { server_.Send(GetSoftLeaderboardStats{}); });
+    listens_ += timers_.Every(settings_->HardLeaderboardUpdateIntervalSec,
+                              [this] { server_.Send(GetTournamentLeaderboardStats{}); });
+    listens_ += OnSuccess<SignalHardCurrencyLeaderboardList>(
+        signals_, [this](const TournamentLeaderboardStatsValue& week) { Follow(week.UpdateAt); });
+    listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
+      if (!end_ || now < end_ + settings_->HardLeaderboardUpdateEndDelaySec * 1000) return;
+      end_ = 0;
+      server_.Send(GetTournamentLeaderboardStats{});
+    });
+  }
+
+ private:
+  void SendScore() {
+    const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();
+    if (earned > BigInteger(0)) server_.Send(ShareScore{.score = earned.ToString()});
+  }
+  // With a new week the last one has been paid, with days of membership.
+  void Follow(std::int64_t end) {
+    if (end != week_) server_.Send(GetUserInfo{});
+    week_ = end;
+    end_ = end > time_.NetworkTimeMM.Get() ? end : 0;
+  }
+
+  const Table<LeaderboardSettingVo>& settings_ = use;
+  const PlayerProfileContext& profile_ = use;
+  TimeProvider& time_ = use;
+  WebSockets& server_ = use;
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
+  std::int64_t week_ = 0, end_ = 0;  // of the week that the list is of; until when nobody need ask
+  Listenings listens_;
+};
+
+const Counted<SignalOpenLeaderboardTab> kOpened{"game.openleaderboard", kSaveAtOnce};
+const Counted<SignalHardLeaderboardClicked> kClicked{"game.hardleaderboard.tab.open"};
+template <int kStep, int kPlace>
+std::string Among(const SignalSetUserLeaderboardPlace& place) {
+  return place.UserPlace <= kPlace ? "game.leaderboardtop." + std::to_string(kStep) : "";
+}
+const Counted<SignalSetUserLeaderboardPlace> kFifty{Among<1, 50>}, kTwentyFive{Among<2, 25>}, kTen{Among<3, 10>},
+    kThree{Among<4, 3>}, kFirst{Among<5, 1>};
+
+const Feature kLeaderboards{"leaderboards",
+                            [](Scope& project) { project.Bind<Table<LeaderboardSettingVo>>().As<AnyTable>(); },
+                            [](Scope& game) { game.Bind<LeaderboardManager>(); }};
+}  // namespace

@@ -1,0 +1,157 @@
+#include "engine/number/short_display.h"
+#include "engine/record/format.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/settings.h"
+#include "game/core/economy/currency_utils.h"
+#include "game/core/memberships/memberships.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/texts/localization.h"
+#include "game/core/time/countdown.h"
+#include "game/core/windows/panels.h"
+#include "game/core/windows/ui_controller.h"
+#include "game/leaderboards/leaderboards.h"
+#include "game/leaderboards/leaderboards_view.h"
+
+namespace {
+// What the lists have in common. A row belongs to the player where it has their place.
+class PlaceList {
+ public:
+  template <class Entry, class F>
+  void Show(List<TopLeaderboardItemView>& places, const std::vector<Entry>& top, int mine, F fill) {
+    places.Fill(static_cast<int>(top.size()), [this, top, mine, fill](TopLeaderboardItemView& row, int i) {
+      ShowOne(row, top[i].Place, top[i].Nickname, top[i].Place == mine);
+      fill(row, top[i]);
+    });
+  }
+  // Once more below the list, where that may not show it.
+  void ShowMine(TopLeaderboardItemView& row, int place, std::string score) {
+    row.SetActive(place >= settings_->MinVisibleTournamentUserPlace);
+    ShowOne(row, place, {}, true);
+    row.scoreText = std::move(score);
+  }
+
+ private:
+  void ShowOne(TopLeaderboardItemView& row, int place, const std::string& nickname, bool mine) {
+    row.SetPlace(place);
+    if (place > game_->LeaderboardMaxPlace) row.placeText = "999+";
+    row.mine.SetOn(mine);
+    const std::string shown = ShownNickname(nickname);
+    row.nickNameText = mine ? texts_.Find("Ui.Common.You") : shown.empty() ? texts_.Find("Ui.Common.Somebody") : shown;
+    row.rewardImage.SetActive(false);
+    row.rewardText.SetActive(false);
+  }
+  const Table<TournamentSettingVo>& settings_ = use;
+  const Table<GameSettingVo>& game_ = use;
+  const LocalizationProvider& texts_ = use;
+};
+
+std::string Coins(const std::string& digits) { return SIUtils::GetValueWithSuffix(BigInteger::Parse(digits)); }
+
+class HardLeaderboardTab : public Panel<ETournamentTab, HardLeaderboardTabView> {
+ public:
+  HardLeaderboardTab() : Panel(ETournamentTab::HardLeaderboard) {}
+  void OnScopeStart() {
+    view_.myPlace.SetActive(false);
+    listens_ += OnSuccess<SignalHardCurrencyLeaderboardList>(signals_, [this](const auto& week) {
+      week_ = week;
+      Show();
+      if (week.MyPlace.Place != -1) signals_.Fire(SignalSetUserLeaderboardPlace{week.MyPlace.Place});
+    });
+    listens_ += prices_.ZirnCoefficient.OnChange([this] { Show(); });
+    listens_ += view_.lastTournament.OnClick([this] {
+      server_.Send(GetPreviousTournamentStats{});
+      OpenWindow(signals_, "LastTournament");
+    });
+  }
+  void OnOpen() override { signals_.Fire(SignalHardLeaderboardClicked{}); }
+  void OnShow() override { signals_.Fire(SignalOpenLeaderboardTab{}); }
+
+ private:
+  std::string Zirn(const Decimal& amount) const { return prices_.RoundValue(amount).ToString(); }
+  void Show() {
+    left_.Until(week_.UpdateAt);
+    const Decimal spent = Decimal::Parse(week_.OverallSpentSum.empty() ? "0" : week_.OverallSpentSum);
+    view_.spent = Zirn(spent);
+    view_.prizes.Clear();
+    view_.prizes.AddEach(week_.HardCurrencyRewardsPercentage, [&](HardLeaderboardRewardInfoView& prize, float percent) {
+      const int place = view_.prizes.Count();
+      const float days = place <= 10 ? week_.GoldMembershipDaysRewardAmount : week_.SilverMembershipDaysRewardAmount;
+      prize.place = place;
+      prize.hardRewardAmount = Zirn(spent * Decimal::From(percent / 100));
+      prize.hardRewardPercent = Format("{0}%", {Decimal::From(percent)});
+      prize.statusRewardAmount = texts_.Format("Ui.Leaderboards.GoldDays", {Decimal::From(days)});
+    });
+    rows_.Show(view_.places, week_.Top, week_.MyPlace.Place,
+               [this](TopLeaderboardItemView& row, const TournamentTopEntry& one) {
+                 row.scoreText = Zirn(Decimal::Parse(one.Score));
+                 const StatusVo* status = statuses_.Find(&StatusVo::Id, one.MembershipId);
+                 if (!status || status->Type == StatusType::Standard) return;
+                 row.rewardImage = status->Icon;
+                 row.rewardImage.SetActive(true);
+               });
+    rows_.ShowMine(view_.myPlace, week_.MyPlace.Place, Zirn(Decimal::Parse(week_.MyPlace.Score)));
+  }
+
+  PlaceList rows_;
+  const LocalizationProvider& texts_ = use;
+  const Table<StatusVo>& statuses_ = use;
+  CurrencyUtils& prices_ = use;
+  WebSockets& server_ = use;
+  SignalBus& signals_ = use;
+  TournamentLeaderboardStatsValue week_{.MyPlace = {-1, "0"}};
+  Countdown left_{view_.timer};
+  Listenings listens_;
+};
+
+class SoftLeaderboardTab : public Panel<ETournamentTab, SoftLeaderboardTabView> {
+ public:
+  SoftLeaderboardTab() : Panel(ETournamentTab::SoftLeaderboard) {}
+  void OnScopeStart() {
+    view_.cupPlace = "-";
+    view_.myPlace.SetActive(false);
+    listens_ += OnSuccess<SignalLeaderboardList>(signals_, [this](const SoftLeaderboardStatsValue& list) {
+      const auto& [place, score] = list.MyPlace;
+      rows_.Show(view_.places, list.Top, place,
+                 [](TopLeaderboardItemView& row, const LeaderboardTopEntry& one) { row.scoreText = Coins(one.Score); });
+      if (place < 0) return;
+      rows_.ShowMine(view_.myPlace, place, Coins(score));
+      std::string digits = Format("{0:#,#}", {place});
+      std::ranges::replace(digits, ',', ' ');
+      view_.cupPlace = digits;
+    });
+  }
+
+ private:
+  PlaceList rows_;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+class LastTournamentController : public UiController<LastTournamentView> {
+ public:
+  void OnScopeStart() {
+    listens_ += view_.closeButton.OnClick([this] { BackWindow(signals_); });
+    listens_ += OnSuccess<SignalLastTournamentStats>(signals_, [this](PreviousTournamentStatsValue week) {
+      std::ranges::stable_sort(week.Top, {}, &PreviousTournamentEntry::Place);
+      rows_.Show(view_.places, week.Top, -1, [](TopLeaderboardItemView& row, const PreviousTournamentEntry& one) {
+        row.scoreText = one.Score;
+        row.rewardImage = "zirn";
+        row.rewardImage.SetActive(true);
+        row.rewardText = one.Reward.substr(0, one.Reward.find_first_of(" %+"));  // "125.5 ZIRN", as an address has it
+        row.rewardText.SetActive(true);
+      });
+    });
+  }
+
+ private:
+  PlaceList rows_;
+  SignalBus& signals_ = use;
+  Listenings listens_;
+};
+
+const Feature kLeaderboardScreens{"leaderboard screens", nullptr, [](Scope& game) {
+                                    BindPanel<HardLeaderboardTab>(game);
+                                    BindPanel<SoftLeaderboardTab>(game);
+                                    BindScreen<LastTournamentController>(game);
+                                  }};
+}  // namespace

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/element/list.h"
+#include "game/tournament/tournament.h"
+
+struct HardLeaderboardRewardInfoView : View {
+  Number place{this, "place"};
+  Text hardRewardAmount{this, "hardRewardAmount"}, hardRewardPercent{this, "hardRewardPercent"};
+  Text statusRewardAmount{this, "statusRewardAmount"};  // days of gold
+};
+struct HardLeaderboardTabView : View {
+  Text timer{this, "timer"};  // until the week ends
+  Text spent{this, "spent"};  // by everybody
+  List<HardLeaderboardRewardInfoView> prizes{this, "prizes"};
+  List<TopLeaderboardItemView> places{this, "places"};
+  TopLeaderboardItemView myPlace{this, "myPlace"};
+  Button lastTournament{this, "lastTournament"};
+};
+struct SoftLeaderboardTabView : View {
+  Text cupPlace{this, "cupPlace"};  // of the player
+  List<TopLeaderboardItemView> places{this, "places"};
+  TopLeaderboardItemView myPlace{this, "myPlace"};
+};
+struct LastTournamentView : View {
+  Button closeButton{this, "closeButton"};
+  List<TopLeaderboardItemView> places{this, "places"};
+};
