@@ -98,7 +98,7 @@ namespace {
 const Feature kRanks{"ranks",
                      [](Scope& project) { project.Bind<ConfigSection<RankAirdropValue>>().As<IConfigStrategy>(); },
                      [](Scope& game) {
-                       BindContext<RankPointsContext>(game);
+                       BindContext<RankPointsContext>(game, "RankPointsEventSystems");
                        game.Bind<RankAirdropService>();
                      }};
 }  // namespace

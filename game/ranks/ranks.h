@@ -5,13 +5,22 @@
 //   for (const RankStep& step : ranks_.Ladder(ERankLadder::Friends)) ...                 // as a list shows it
 //   listens_ += points_.Watch<RankAirdropPercentage>([this](float percent) { ... });     // after each look at the steps
 //
+// A window with panels hangs up either ladder as one of them:
+//
+//   struct PurseLadder : RankLadder<EPursePage> {
+//     PurseLadder() : RankLadder(EPursePage::Airdrop, ERankLadder::Points) {}
+//   };
+//   BindPanel<PurseLadder>(game);
+//
 // The server credits the points (server/ranks.h).
 #pragma once
+#include "engine/element/list.h"
 #include "engine/entity/context.h"
 #include "engine/number/decimal.h"
 #include "engine/scope/scope.h"
 #include "engine/signal/signal_bus.h"
 #include "game/core/common/config_section.h"
+#include "game/core/windows/panels.h"
 
 class CurrencyService;
 class Systems;
@@ -70,4 +79,42 @@ class RankAirdropService {
   const ConfigSection<RankAirdropValue>& section_ = use;
   std::vector<RankStep> ladders_[2];
   Listenings listens_;
+};
+
+struct RankLevelItemView : View {
+  Text level{this, "level"}, percent{this, "percent"}, progress{this, "progress"};
+  Slider bar{this, "bar"};
+  Toggle complete{this, "complete"};
+};
+struct RankLadderView : View {
+  Number which{this, "which"};  // an ERankLadder
+  Text total{this, "total"};    // what the full steps add
+  List<RankLevelItemView> steps{this, "steps"};
+};
+
+// Shows a ladder as it stands, and as it is climbed.
+class RankLadderRows {
+ public:
+  RankLadderRows(RankLadderView& view, ERankLadder which) : view_(view), which_(which) {}
+  void Follow();
+
+ private:
+  void Show();
+  RankLadderView& view_;
+  const ERankLadder which_;
+  const RankAirdropService& ranks_ = use;
+  RankPointsContext& points_ = use;
+  Listenings listens_;
+};
+template <class Page>
+class RankLadder : public Panel<Page, RankLadderView> {
+ public:
+  void OnScopeStart() { rows_.Follow(); }
+
+ protected:
+  RankLadder(Page on, ERankLadder which, int order = 0)
+      : Panel<Page, RankLadderView>(on, order), rows_(this->view_, which) {}
+
+ private:
+  RankLadderRows rows_;
 };

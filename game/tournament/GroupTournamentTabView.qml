@@ -3,12 +3,13 @@ import style
 
 View {
     id: page
-    implicitHeight: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
+    readonly property real room: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
+    implicitHeight: status.inSight ? Math.max(room, status.y + status.height) : room
 
     Item {  // the bay
         id: bay
         width: parent.width
-        height: 128 * Theme.u
+        height: Math.min(128 * Theme.u, Theme.height * 0.15)
         clip: true
         Picture { name: "event_regatta"; width: Math.max(parent.width, 620 / 150 * parent.height); height: width * 150 / 620; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
         Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
@@ -49,9 +50,10 @@ View {
         element: view.leagueRecommendationText
         horizontalAlignment: Text.AlignHCenter
         font.pixelSize: Theme.small * 1.1
-        height: visible ? implicitHeight : 0
-        anchors { top: leagues.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right }
+        verticalAlignment: Text.AlignVCenter
+        height: 34 * Theme.u  // two lines
+        anchors { top: leagues.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right }
     }
-    PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
-    SubView { element: view.status; width: parent.width; anchors { top: leagues.bottom; topMargin: Theme.margin } }
+    PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right; bottom: parent.bottom } }
+    SubView { id: status; element: view.status; height: item ? item.implicitHeight : 0; width: parent.width; anchors { top: leagues.bottom; topMargin: Theme.margin } }
 }

@@ -199,6 +199,7 @@ constexpr std::string_view kGame[] = {
     "JackpotEventSystems",
     "BossFightEventSystems",
     "GroupTournamentEventSystems",
+    "RankPointsEventSystems",
 };
 }  // namespace
 
