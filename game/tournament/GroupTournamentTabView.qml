@@ -45,14 +45,11 @@ View {
             SubView { required property var model; element: model.element; width: (leagues.width - 16 * Theme.u) / 5; height: 62 * Theme.u }
         }
     }
-    Label {
+    Column {
         id: advice
-        element: view.leagueRecommendationText
-        horizontalAlignment: Text.AlignHCenter
-        font.pixelSize: Theme.small * 1.1
-        verticalAlignment: Text.AlignVCenter
-        height: 34 * Theme.u  // two lines
         anchors { top: leagues.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right }
+        Heading { element: view.leagueRecommendationText; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 18 * Theme.u }
+        Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
     PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right; bottom: parent.bottom } }
     SubView { id: status; element: view.status; height: item ? item.implicitHeight : 0; width: parent.width; anchors { top: leagues.bottom; topMargin: Theme.margin } }

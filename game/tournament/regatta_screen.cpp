@@ -71,6 +71,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     listens_ += view_.places.Follow(
         regattas_.Places, [this](TopLeaderboardItemView& row, const PlaceInPoolValue& one) { ShowPlace(row, one); });
     listens_ += regattas_.Places.Watch([this] { ShowRace(); });
+    listens_ += regatta_.Watch<UpdatePoolDate>([this] { ShowCount(); });
     listens_ += regatta_.Watch<EndDate>([this](std::int64_t end) { left_.Until(end); });
     listens_ +=
         regatta_.Watch<Registered, PoolStarted, RegisteredAppId, CurrentConditionCount, CurrentLeague, NoAnswer, Timer>(
@@ -131,6 +132,18 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     }
   }
 
+  // When the others are looked at again; their merges count only then.
+  void ShowCount() {
+    view_.refreshTimeText.SetActive(regatta_.Has<PoolStarted>());
+    if (regatta_.IsOver()) {
+      view_.refreshTimeText = texts_.Find("Ui.Regatta.Counting");
+    } else if (regatta_.Has<UpdatePoolDate>()) {
+      const std::int64_t seconds = regatta_.Get<UpdatePoolDate>() / 1000 - time_.NetworkTimeS.Get();
+      view_.refreshTimeText =
+          texts_.Format("UI.Tournament.RefreshEvery", {std::max<std::int64_t>((seconds + 30) / 60, 1)});
+    }
+  }
+
   void ShowState() {
     const bool races = regatta_.Has<PoolStarted>(), joins = !regatta_.Has<Registered>();
     const bool is_elsewhere = joins && regatta_.GetOr<RegisteredAppId>(0) != server_.AppId();
@@ -141,8 +154,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     view_.boats.SetActive(races);
     view_.leagueRecommendationText.SetActive(races);
     if (!races) view_.myPlace.SetActive(false);
-    view_.refreshTimeText =
-        texts_.Find(regatta_.IsOver() ? "Ui.Regatta.Counting" : "UI.Tournament.TournamentType.Merge");
+    ShowCount();
     TournamentStatusView& status = view_.status;
     status.SetActive(!races);
     if (races) return;
@@ -169,6 +181,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
   const LocalizationProvider& texts_ = use;
   const Rewards& rewards_ = use;
   const WebSockets& server_ = use;
+  const TimeProvider& time_ = use;
   SignalBus& signals_ = use;
   Countdown left_{view_.timerText};
   Listenings listens_;
@@ -190,16 +203,18 @@ class GroupTournamentLeaguesRewardInfoController : public UiController<GroupTour
     view_.collection.Clear();
     const GroupTournamentLeagueInfoValue* rules = regattas_.Rules(league);
     if (!rules) return;
-    view_.collection.AddEach(rules->rewards, [this](TopLeaderboardItemView& row, const LeaderRewardValue& reward) {
-      row.SetPlace(reward.place);
-      std::string text;
-      for (const LeaderRewardItemValue& item : reward.items) {
-        const Prize prize = rewards_.Look({item.rewardType, item.rewardAmount, item.lootboxId});
-        if (text.empty()) row.rewardImage = prize.Picture;
-        text += (text.empty() ? "" : " + ") + prize.Text;
-      }
-      row.rewardText = text;
-    });
+    view_.collection.AddEach(
+        rules->rewards, [this, rules](TopLeaderboardItemView& row, const LeaderRewardValue& reward) {
+          row.SetPlace(reward.place);
+          if (reward.place <= rules->upgradePlace) row.nickNameText = texts_.Find("Ui.Regatta.MovesUp");
+          std::string text;
+          for (const LeaderRewardItemValue& item : reward.items) {
+            const Prize prize = rewards_.Look({item.rewardType, item.rewardAmount, item.lootboxId});
+            if (text.empty()) row.rewardImage = prize.Picture;
+            text += (text.empty() ? "" : " + ") + prize.Text;
+          }
+          row.rewardText = text;
+        });
   }
   const TournamentService& regattas_ = use;
   const Rewards& rewards_ = use;

@@ -28,7 +28,7 @@ struct TopLeaderboardItemView : View {
   Text rewardText{this, "rewardText"};
   Toggle mine{this, "mine"};
   void SetPlace(int place) {
-    medal = place <= 3 ? place : 0;
+    medal = place <= 3 ? std::max(place, 0) : 0;
     placeText = std::to_string(place);
   }
 };

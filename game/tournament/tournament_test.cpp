@@ -199,6 +199,21 @@ TEST_F(Regatta, EndsWithAllThatWasMergedAndTellsOnceHowItWent) {
   EXPECT_EQ(told, 1);
 }
 
+TEST_F(Regatta, TellsHowItWentAlsoWhenTheGameWasClosedBeforeItHeard) {
+  Merge(10);
+  game.Get<ProgressSaveService>().MakeSaves();
+  game.Pass(static_cast<double>(Context().Get<tournament::EndDate>() - game.server.NowMs()) / 1000);
+  int told = 0;
+  const Listening hears = game.Get<SignalBus>().On<SignalNewTournamentLeague>([&] { ++told; });
+  game.slow = 3;
+  for (int i = 0; i < 200 && !game.server.Data().Get(game.Me().Id(), "purchases"); ++i) Play(0.25);
+  game.slow = 0;
+  game.answers.clear();
+  EXPECT_EQ(told, 0);
+  Load();
+  EXPECT_EQ(told, 1);
+}
+
 // A week, among 199 others who play an hour a day, with what happens to games meanwhile: each merge that was made while there was
 // a race is on the server once.
 TEST_F(Regatta, GoesOnForAWeekAndCountsEveryMergeOnce) {
