@@ -1,7 +1,9 @@
 #include "game/leaderboards/leaderboards.h"
 
+#include "engine/device/preferences.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
+#include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/profile/profile.h"
@@ -40,8 +42,9 @@ class LeaderboardManager {
   }
   // With a new week the last one has been paid, with days of membership.
   void Follow(std::int64_t end) {
-    if (end != week_) server_.Send(GetUserInfo{});
-    week_ = end;
+    const auto week = preferences_.Get<std::int64_t>(PlayerPrefsKeys::LeaderboardWeek);
+    if (week != end) preferences_.Set(PlayerPrefsKeys::LeaderboardWeek, end);
+    if (week && week != end) server_.Send(GetUserInfo{});
     end_ = end > time_.NetworkTimeMM.Get() ? end : 0;
   }
 
@@ -51,7 +54,8 @@ class LeaderboardManager {
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
-  std::int64_t week_ = 0, end_ = 0;  // of the week that the list is of; until when nobody need ask
+  Preferences& preferences_ = use;
+  std::int64_t end_ = 0;  // of the week that the list is of; 0: nobody waits for it
   Listenings listens_;
 };
 
