@@ -122,5 +122,12 @@ class WithdrawalController : public UiController<WithdrawalView> {
   Listenings listens_;
 };
 
-const Feature kPurse{"purse", nullptr, [](Scope& game) { BindScreen<WithdrawalController>(game); }};
+struct PurseLadder : RankLadder<EPursePage> {
+  PurseLadder() : RankLadder(EPursePage::Airdrop, ERankLadder::Points) {}
+};
+
+const Feature kPurse{"purse", nullptr, [](Scope& game) {
+                       BindPanel<PurseLadder>(game);
+                       BindScreen<WithdrawalController>(game);
+                     }};
 }  // namespace

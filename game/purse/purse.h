@@ -1,11 +1,11 @@
 // The purse: what the player owns in the game and in the wallet, and what the airdrop will bring. Features that add to the
 // airdrop show how, below it:
 //
-//   class RankLadder : public Panel<EPursePage, RankLadderView> {
+//   class CoachesLadder : public Panel<EPursePage, CoachesLadderView> {
 //    public:
-//     RankLadder() : Panel(EPursePage::Airdrop) {}
+//     CoachesLadder() : Panel(EPursePage::Airdrop) {}
 //   };
-//   BindPanel<RankLadder>(game);
+//   BindPanel<CoachesLadder>(game);
 #pragma once
 #include "game/core/windows/panels.h"
 
