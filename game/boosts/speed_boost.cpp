@@ -125,9 +125,12 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     const auto seconds = static_cast<std::int64_t>(SpeedBoostLeft());
     view_.timeLeft = SpeedBoostLeft() / static_cast<float>(Of(bonus_.SpeedBonusPaidSkillLevel).MaxDuration);
     view_.timer = std::to_string(seconds / 60) + DateTimeHelper::Span(R"(\:ss)", seconds);
-    // There is no more than a day of it: nobody pays for what the wind can't hold.
-    const BonusDurationVariables& sold = Of(bonus_.SpeedBonusPaidSkillLevel);
-    view_.zirnButton.SetInteractable(seconds + sold.Duration <= sold.MaxDuration);
+    // There is no more than a day of it: nobody spends anything on what the wind can't hold.
+    const auto fits = [&](int level) { return seconds + Of(level).Duration <= Of(level).MaxDuration; };
+    view_.zirnButton.SetInteractable(fits(bonus_.SpeedBonusPaidSkillLevel));
+    view_.free.button.SetInteractable(!free_.IsResting() && fits(bonus_.SpeedBonusFreeSkillLevel));
+    for (Button* button : {&view_.film.button, &view_.offer.button})
+      button->SetInteractable(!films_.IsResting() && fits(bonus_.SpeedBonusAdSkillLevel));
     const std::int64_t merging = merges_.GetAutoMergeTimeLeft();
     view_.helpers.SetActive(merging || merges_.IsAutoMergeOfferAvailable());
     view_.mergeButton.SetInteractable(!merging);
