@@ -1,7 +1,10 @@
 import style
 
 ListRow {
+    readonly property bool helps: !/^[+-]?0%?$/.test(view.value.text)  // what doesn't yet is pale
     picture: view.icon.picture
     title: view.title.text
-    Heading { element: view.value; color: Theme.sea }
+    opacity: helps ? 1 : 0.45
+    implicitHeight: 53 * Theme.u
+    Heading { element: view.value; color: helps ? Theme.sea : Theme.soft }
 }

@@ -1,29 +1,62 @@
+// A spread of the logbook: on the left where one is, on the right the best tobb so far; below, how it is going.
 import QtQuick
 import style
 
 View {
     id: page
     implicitHeight: stats.implicitHeight
+
+    component Leaf: Rectangle {
+        id: leaf
+        property QtObject picture: null
+        property string name: ""
+        property string note: ""
+        property QtObject way: null  // to where there is more of it
+        width: (page.width - 2 * Theme.u) / 2
+        height: parent.height
+        radius: 6 * Theme.u
+        color: Theme.inset
+        Rectangle {  // a picture that was glued in
+            width: parent.width - 2 * Theme.gap; height: width * 1.1
+            x: Theme.gap; y: Theme.gap
+            radius: 3 * Theme.u
+            color: Theme.dark ? "#33486b" : Theme.sky
+            Picture { element: leaf.picture; width: parent.width * 0.86; anchors.centerIn: parent }
+            Picture { name: "map"; visible: !!leaf.way; width: 34 * Theme.u; anchors { right: parent.right; bottom: parent.bottom; margins: 4 * Theme.u } }
+        }
+        Column {
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
+            Heading { text: leaf.name; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 21 * Theme.u }
+            Label { text: leaf.note; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
+        }
+        TouchArea { visible: !!leaf.way; anchors.fill: parent; element: leaf.way }
+    }
+    component Sum: Column {
+        property string name: ""
+        property string value: ""
+        width: (page.width - Theme.gap) / 2
+        Picture { name: "coin"; width: 40 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Heading { text: parent.value; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 36 * Theme.u }
+        Label { text: parent.name; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
+    }
+
     Column {
         id: stats
         width: parent.width
-        spacing: Theme.gap
-        Picture { element: view.maxUnitImage; width: 130 * Theme.u; height: width; anchors.horizontalCenter: parent.horizontalCenter }
-        Heading { element: view.maxUnitName; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { element: view.maxUnitLevelText; soft: true; anchors.horizontalCenter: parent.horizontalCenter }
-        Bar { element: view.sliderLevel; text: view.playerLevel.text; fill: Theme.butter; width: parent.width }
-        Item {
+        spacing: Theme.margin * 1.25
+        Row {
             width: parent.width
-            height: place.height
-            ListRow {
-                id: place
-                picture: page.view.locationIcon.picture
-                title: page.view.locationText.text
-                Picture { name: "map"; width: 30 * Theme.u }
-            }
-            TouchArea { anchors.fill: parent; element: page.view.locationButton }
+            height: width * 0.55 + 52 * Theme.u
+            spacing: 2 * Theme.u  // the fold
+            Leaf { picture: view.locationIcon; name: view.locationText.text; note: front.text("Ui.Career.Here"); way: view.locationButton }
+            Leaf { picture: view.maxUnitImage; name: view.maxUnitName.text; note: view.maxUnitLevelText.text }
         }
-        ListRow { picture: "coin"; title: page.view.earningPerSec.text; note: front.text("Ui.Career.EarningPerSec") }
-        ListRow { picture: "coin"; title: page.view.totalEarning.text; note: front.text("Ui.Career.TotalEarning") }
+        Row {
+            width: parent.width
+            spacing: Theme.gap
+            Sum { value: view.earningPerSec.text; name: front.text("Ui.Career.EarningPerSec") }
+            Sum { value: view.totalEarning.text; name: front.text("Ui.Career.TotalEarning") }
+        }
+        Bar { element: view.sliderLevel; text: view.playerLevel.text; fill: Theme.butter; width: parent.width; height: 28 * Theme.u }
     }
 }

@@ -8,73 +8,20 @@ PopUp {
     title: view.name.text
     close: view.close
 
-    component Fact: Column {
-        property string picture: ""
-        property string what: ""
-        property string range: ""
-        width: (parent.width - 2 * Theme.gap) / 3
-        Picture { name: parent.picture; width: 34 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-        Heading { text: parent.range; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 22 * Theme.u }
-        Label { text: parent.what; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
-    }
-
     Item {
         width: parent.width
-        height: 132 * Theme.u
-        Picture { name: "rays"; width: 250 * Theme.u; anchors.centerIn: parent; opacity: Theme.dark ? 0.08 : 0.35; visible: view.open.active }
-        Parcel { kind: view.kind.value; width: 132 * Theme.u; height: width; anchors.horizontalCenter: parent.horizontalCenter }
+        height: 188 * Theme.u
+        Picture { name: "rays"; width: 330 * Theme.u; anchors.centerIn: parent; opacity: Theme.dark ? 0.08 : 0.35; visible: view.open.active }
+        Parcel { kind: view.kind.value; width: 188 * Theme.u; height: width; anchors.horizontalCenter: parent.horizontalCenter }
         Rectangle {
             visible: view.owned.active
-            width: owned.implicitWidth + 18 * Theme.u; height: 24 * Theme.u; radius: height / 2
+            width: owned.implicitWidth + 18 * Theme.u; height: 28 * Theme.u; radius: height / 2
             anchors { right: parent.right; top: parent.top }
             color: Theme.poppy
-            Heading { id: owned; text: view.owned.text; color: Theme.paper; font.pixelSize: 16 * Theme.u; anchors.centerIn: parent }
+            Heading { id: owned; text: view.owned.text; color: Theme.paper; font.pixelSize: 19 * Theme.u; anchors.centerIn: parent }
         }
     }
     Label { element: view.description; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-    Row {
-        width: parent.width
-        spacing: Theme.gap
-        Fact { picture: "notes"; what: front.text("Ui.Lootbox.Notes"); range: view.science.text }
-        Fact { picture: "person"; what: front.text("Ui.Lootbox.Cards"); range: view.cards.text }
-        Fact { picture: "zirn"; what: front.text("Ui.Lootbox.Zirn"); range: view.zirn.text }
-    }
-    Flow {  // the cards, by how rare they are, and postcards
-        id: rewards
-        width: parent.width
-        spacing: Theme.gap * 0.75
-        Repeater {
-            id: rows
-            model: info.view.rewards.children
-            Rectangle {
-                id: reward
-                required property var model
-                required property int index
-                readonly property var of: model.element.of
-                readonly property bool alone: index % 2 === 0 && index === rows.count - 1
-                width: alone ? rewards.width : (rewards.width - rewards.spacing) / 2
-                height: 40 * Theme.u
-                radius: Theme.radius * 0.6
-                color: of.rarity.value < 0 ? Theme.wool : ["#b9d3a2", "#a9d3df", "#c6b2d3"][of.rarity.value]
-                Column {
-                    anchors { left: parent.left; right: value.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
-                    Label { text: reward.of.name.text; color: Theme.ink; width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 1 }
-                    Label { text: front.text(reward.of.sure.on ? "Ui.Lootbox.Sure" : "Ui.Lootbox.Maybe"); color: Theme.ink; opacity: 0.7; width: parent.width; font.pixelSize: 10 * Theme.u; maximumLineCount: 1 }
-                }
-                Heading { id: value; text: reward.of.value.text; color: Theme.ink; font.pixelSize: 20 * Theme.u; anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
-            }
-        }
-    }
-
-    Row {
-        visible: view.jackpot.active
-        anchors.horizontalCenter: parent.horizontalCenter
-        spacing: Theme.gap
-        Picture { name: "jackpot"; width: 26 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Label { text: front.text("Ui.Lootbox.Jackpot"); soft: true; anchors.verticalCenter: parent.verticalCenter }
-        Heading { text: view.jackpot.text; font.pixelSize: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-    }
-
     Row {  // how many at once
         visible: view.count.active
         anchors.horizontalCenter: parent.horizontalCenter
@@ -84,8 +31,8 @@ PopUp {
         PushButton { element: view.more; look: "plain"; text: "+"; width: Theme.touch }
         PushButton { element: view.most; look: "plain"; text: front.text("Ui.Lootbox.Most") }
     }
-    PushButton { element: view.open; look: "free"; text: front.text("Ui.Button.OpenLootbox"); width: parent.width }
-    PushButton { element: view.buy; picture: "zirn"; note: view.stock.text; width: parent.width; height: implicitHeight + 6 * Theme.u }
+    PushButton { element: view.open; look: "free"; text: front.text("Ui.Button.OpenLootbox"); width: parent.width; height: 64 * Theme.u }
+    PushButton { element: view.buy; picture: "zirn"; note: view.stock.text; width: parent.width; height: 64 * Theme.u }
     Rectangle {
         visible: view.timeLeft.active
         width: parent.width
@@ -98,5 +45,43 @@ PopUp {
             Label { text: front.text("Ui.Lootbox.Next"); soft: true; anchors.verticalCenter: parent.verticalCenter }
             Heading { text: view.timeLeft.text; anchors.verticalCenter: parent.verticalCenter }
         }
+    }
+
+    component Odds: Rectangle {  // what may be in it, in small print
+        id: odds
+        property string picture: ""
+        property string what: ""
+        property string value: ""
+        property int inRow: 3
+        width: (small.width - (inRow - 1) * small.spacing) / inRow - 0.01
+        height: 38 * Theme.u
+        radius: 8 * Theme.u
+        color: Theme.inset
+        Picture { id: sign; name: parent.picture; visible: name !== ""; width: visible ? 20 * Theme.u : 0; anchors { left: parent.left; leftMargin: 5 * Theme.u; verticalCenter: parent.verticalCenter } }
+        Column {
+            anchors { left: sign.right; right: parent.right; leftMargin: 4 * Theme.u; rightMargin: 4 * Theme.u; verticalCenter: parent.verticalCenter }
+            Heading { text: odds.value; color: Theme.on(odds.color); width: parent.width; font.pixelSize: 15 * Theme.u }
+            Label { text: odds.what; color: Theme.on(odds.color); opacity: 0.8; width: parent.width; font.pixelSize: Math.max(10, 11 * Theme.u); maximumLineCount: 1 }
+        }
+    }
+    Flow {
+        id: small
+        width: parent.width
+        spacing: Theme.gap * 0.6
+        Odds { picture: "notes"; what: front.text("Ui.Lootbox.Notes"); value: view.science.text }
+        Odds { picture: "person"; what: front.text("Ui.Lootbox.Cards"); value: view.cards.text }
+        Odds { picture: "zirn"; what: front.text("Ui.Lootbox.Zirn"); value: view.zirn.text }
+        Repeater {  // the cards, by how rare they are, and postcards
+            model: info.view.rewards.children
+            Odds {
+                required property var model
+                readonly property var of: model.element.of
+                color: of.rarity.value < 0 ? Theme.wool : ["#b9d3a2", "#a9d3df", "#c6b2d3"][of.rarity.value]
+                inRow: 2
+                what: of.name.text + " · " + front.text(of.sure.on ? "Ui.Lootbox.Sure" : "Ui.Lootbox.Maybe")
+                value: of.value.text
+            }
+        }
+        Odds { visible: view.jackpot.active; inRow: 2; picture: "jackpot"; what: front.text("Ui.Lootbox.Jackpot"); value: view.jackpot.text }
     }
 }

@@ -5,7 +5,7 @@ Item {
     id: card
     property string picture: ""
     property int rarity: 0
-    property bool known: true  // only a place for it while the player doesn't own it
+    property bool known: true  // while the player doesn't own it: a pale sketch between the corners that will hold it
     readonly property color tone: ["#8fb972", "#3d7ea6", "#7b5b8f", "#e5533d", "#f6bd41"][rarity]
     readonly property real edge: Math.max(3, width * 0.05)
 
@@ -13,17 +13,29 @@ Item {
     Rectangle {
         anchors.fill: parent
         radius: card.edge
-        color: card.known ? Theme.paper : "transparent"
-        border { width: card.known ? 0 : 2 * Theme.u; color: Theme.soft }
-        opacity: card.known ? 1 : 0.35
+        color: card.known ? Theme.paper : Theme.panel
+        opacity: card.known ? 1 : 0.6
     }
     Image {
-        visible: card.known
         anchors { fill: parent; margins: card.edge }
-        source: card.known && card.picture ? front.pictureFile(card.picture) : ""
+        source: card.picture ? front.pictureFile(card.picture) : ""
         sourceSize: Qt.size(Math.ceil(card.width), Math.ceil(card.width))
         fillMode: Image.PreserveAspectCrop
         antialiasing: card.rotation !== 0
+        opacity: card.known ? 1 : Theme.dark ? 0.14 : 0.2
+    }
+    Repeater {
+        model: card.known ? 0 : 4
+        Item {
+            id: corner
+            required property int index
+            width: card.width * 0.15; height: width
+            x: index % 2 ? card.width - width : 0
+            y: index > 1 ? card.height - height : 0
+            rotation: [0, 90, 270, 180][index]
+            clip: true
+            Rectangle { width: parent.width * 1.42; height: width; x: -width / 2; y: x; rotation: 45; color: Theme.shade; antialiasing: true }
+        }
     }
     // A picture's own edge is ragged where the card lies askew.
     Rectangle {
