@@ -5,6 +5,6 @@ ListRow {
     picture: view.icon.picture
     title: view.title.text
     opacity: helps ? 1 : 0.45
-    implicitHeight: 53 * Theme.u
+    implicitHeight: 60 * Theme.u
     Heading { element: view.value; color: helps ? Theme.sea : Theme.soft }
 }

@@ -17,11 +17,11 @@ View {
         radius: 6 * Theme.u
         color: Theme.inset
         Rectangle {  // a picture that was glued in
-            width: parent.width - 2 * Theme.gap; height: width * 1.1
+            width: parent.width - 2 * Theme.gap; height: width * 1.45
             x: Theme.gap; y: Theme.gap
             radius: 3 * Theme.u
             color: Theme.dark ? "#33486b" : Theme.sky
-            Picture { element: leaf.picture; width: parent.width * 0.86; anchors.centerIn: parent }
+            Picture { element: leaf.picture; width: parent.width * 0.94; anchors.centerIn: parent }
             Picture { name: "map"; visible: !!leaf.way; width: 34 * Theme.u; anchors { right: parent.right; bottom: parent.bottom; margins: 4 * Theme.u } }
         }
         Column {
@@ -35,7 +35,7 @@ View {
         property string name: ""
         property string value: ""
         width: (page.width - Theme.gap) / 2
-        Picture { name: "coin"; width: 40 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Picture { name: "coin"; width: 46 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
         Heading { text: parent.value; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 36 * Theme.u }
         Label { text: parent.name; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
@@ -43,10 +43,10 @@ View {
     Column {
         id: stats
         width: parent.width
-        spacing: Theme.margin * 1.25
+        spacing: Theme.margin * 1.5
         Row {
             width: parent.width
-            height: width * 0.55 + 52 * Theme.u
+            height: width * 0.71 + 52 * Theme.u
             spacing: 2 * Theme.u  // the fold
             Leaf { picture: view.locationIcon; name: view.locationText.text; note: front.text("Ui.Career.Here"); way: view.locationButton }
             Leaf { picture: view.maxUnitImage; name: view.maxUnitName.text; note: view.maxUnitLevelText.text }
