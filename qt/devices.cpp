@@ -11,13 +11,16 @@
 #include <QLocale>
 #include <QMediaDevices>
 #include <QNetworkInformation>
+#include <QScreen>
 #include <QSoundEffect>
+#include <QSysInfo>
 #include <QUrl>
 #include <QtEndian>
 #include <cmath>
 
 #include "engine/device/device.h"
 #include "engine/device/device_id.h"
+#include "engine/device/makers.h"
 #include "engine/device/preferences.h"
 #include "engine/files.h"
 #include "engine/scope/scope.h"
@@ -54,6 +57,19 @@ class Desktop : public Phone {
 
   Lifecycle& life_ = use;
   Listening pauses_;
+};
+
+struct Computer : Machine {
+  DeviceDetail Detail() const override {
+    const QScreen* screen = QGuiApplication::primaryScreen();
+    const QSize size = screen ? screen->size() : QSize();
+    return {.os = QSysInfo::kernelType().toStdString(),
+            .osVersion = QSysInfo::prettyProductName().toStdString(),
+            .deviceName = QSysInfo::machineHostName().toStdString(),
+            .deviceModel = QSysInfo::productType().toStdString(),
+            .cpu = QSysInfo::currentCpuArchitecture().toStdString(),
+            .resolution = std::to_string(size.width()) + " x " + std::to_string(size.height())};
+  }
 };
 
 struct Browser : Links {
@@ -119,5 +135,6 @@ void BindDevices(Scope& project, const std::string& folder) {
   project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(folder + "/device"));
   project.Bind<Desktop>().As<Phone>();
   project.Bind<Browser>().As<Links>();
+  project.Bind<Computer>().As<Machine>();
   project.Bind<Speaker>().As<SoundOutput>();
 }

@@ -9,6 +9,7 @@
 #include "game/offline/offline.h"
 #include "game/ranks/ranks.h"
 #include "server/section.h"
+#include "server/statistics.h"
 
 namespace {
 BalancesWithRoundingValue BalancesOf(const Player& player) {
@@ -89,6 +90,7 @@ void Move(Player& player, std::string_view from, std::string_view to, const std:
   if (player.Balance(from) < amount) throw Refusal{ErrorCode::NotEnoughBalance};
   player.Credit(from, -amount);
   player.Credit(to, amount);
+  stats::CountOne(player, stats::kChanges);
 }
 
 // What was given for nothing stays in the game: it is in none of these.

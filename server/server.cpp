@@ -9,6 +9,7 @@
 #include "engine/time/date.h"
 #include "game/core/loading/requests.h"
 #include "server/referrals.h"
+#include "server/statistics.h"
 
 std::vector<AnswerRow>& AnswerRows() {
   static std::vector<AnswerRow> rows;
@@ -215,6 +216,12 @@ Decimal Player::Balance(std::string_view ticker) const { return Get<Decimal>("ba
 
 void Player::Credit(std::string_view ticker, const Decimal& amount) {
   Set("balance." + std::string(ticker), Balance(ticker) + amount);
+  if (ticker != "BHARD" || amount.Sign() <= 0) return;
+  Set(stats::kEarned, Get<Decimal>(stats::kEarned) + amount);
+  auto best = Get<std::vector<Decimal>>(stats::kBestRewards);
+  best.insert(std::ranges::upper_bound(best, amount, std::greater()), amount);
+  best.resize(std::min<std::size_t>(best.size(), 5));
+  Set(stats::kBestRewards, best);
 }
 
 void Player::Charge(const Decimal& price) {
@@ -229,6 +236,7 @@ void Player::Charge(const Decimal& price) {
   if (left.Sign() > 0) throw Refusal{ErrorCode::NotEnoughTokenOnBalance};
   Set(SpentKey(Week()), Spent(Week()) + price);
   FriendSpends(*this, price);
+  Set(stats::kSpentEver, Get<Decimal>(stats::kSpentEver) + price);
 }
 
 bool Player::HasFullPurse() const { return server_.switches.full_purse; }

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/record/table.h"
-#include "game/core/analytics/requests.h"
 #include "game/core/loading/requests.h"
 #include "game/core/time/requests.h"
 #include "server/section.h"
@@ -34,9 +33,6 @@ const Answer<GetConfigs> kConfigs = [](Player&, const GetConfigs& ask) -> Config
   }
   return {ToJson(sections)};
 };
-
-// On one's own machine nobody studies how one plays.
-const Answer<SendAnalytics> kAnalytics = [](Player&, const SendAnalytics&) -> AnalyticsValue { return {true}; };
 }  // namespace
 
 std::vector<SectionRow>& SectionRows() {

@@ -3,6 +3,7 @@
 #include "engine/record/describe.h"
 #include "server/ranks.h"
 #include "server/rewards.h"
+#include "server/statistics.h"
 
 namespace {
 struct PaidOrder {
@@ -47,6 +48,8 @@ const Answer<CollectOrder> kCollect = [](Player& player, const CollectOrder& ask
       FirstRow(Catalogue()->_products, &InAppProduct::ProductId, order.product, "no product ");
   Player owner = player.Another(order.account);
   GiveRankPoints(owner, product.Price);
+  owner.Set(stats::kPaidMs, owner.NowMs());
+  if (product.Resolver == "NonConsumable") stats::CountOne(owner, stats::kOffers);
   const std::vector<Reward> rewards = AllContents().at(product.Resolver)(owner, product);
   if (owner.Id() == player.Id()) return {Pay(player, rewards, kBoughtZirn), true};
   PayUnasked(owner, rewards, kBoughtZirn);

@@ -8,6 +8,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/offers/offers.h"
 #include "game/core/paying/paying.h"
+#include "game/core/statistics/statistics.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/countdown.h"
 #include "game/core/unlocks/unlocks.h"
@@ -94,13 +95,13 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     listens_ += view_.film.button.OnClick([this] { WatchAd(); });
     listens_ += view_.offer.button.OnClick([this] {
       analytics_.Event(EventKey::SpeedboostAdClick);
-      analytics_.Event(EventKey::SpeedUpAd);
+      statistics_.ReportUserStats(EAnalyticsEventType::SpeedUpAd);
       UseAd();
     });
     listens_ += view_.zirnButton.OnClick([this] {
       paying_.BuySkill(HardPlace::SpeedBoost, bonus_.Price, ToJson(BoughtSeconds{}));
       analytics_.Event(EventKey::SpeedboostZirnClick);
-      analytics_.Event(EventKey::SpeedUpPaid);
+      statistics_.ReportUserStats(EAnalyticsEventType::SpeedUpPaid);
     });
     listens_ += paying_.Deliver<BoughtSeconds>(HardPlace::SpeedBoost,
                                                [this](const BoughtSeconds&) { Cast(bonus_.SpeedBonusPaidSkillLevel); });
@@ -110,7 +111,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     });
     listens_ += paying_.Deliver<BoughtSeconds>(HardPlace::TemporaryAutoMerge, [this](const BoughtSeconds& bought) {
       merges_.AutoMergeActivate(bought.Seconds);
-      analytics_.Event(EventKey::AutoMergeTemporary);
+      statistics_.ReportUserStats(EAnalyticsEventType::AutoMergeTemporary);
     });
   }
 
@@ -167,7 +168,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
   }
   void UseFree() {
     if (free_.IsResting()) return;
-    analytics_.Event(EventKey::SpeedUpFree);
+    statistics_.ReportUserStats(EAnalyticsEventType::SpeedUpFree);
     analytics_.Event(EventKey::BonusFree, {{"type", "speedboost"}});
     Cast(bonus_.SpeedBonusFreeSkillLevel);
     server_.Send(UseFreeSpeedBoost{});
@@ -191,6 +192,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
   IAdsProvider& ads_ = use;
   WebSockets& server_ = use;
   AnalyticsWrapper& analytics_ = use;
+  AnalyticsService& statistics_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
   CurrencyUtils& prices_ = use;

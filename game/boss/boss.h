@@ -58,6 +58,7 @@ struct BossFightSettingVo {
   int MinLevelDifference = 0, MaxLevelDifference = 0;
 };
 
+class AnalyticsService;
 class BossFightController;
 class SettingsService;
 class SoundsPoolManager;
@@ -103,6 +104,7 @@ class BossFightService : public IBossFightBoard {
   const WebSockets& server_ = use;
   Timers& timers_ = use;
   SignalBus& signals_ = use;
+  AnalyticsService& statistics_ = use;
   bool merges_itself_ = false;  // the player's switch, as it was when the fight began
   Listening drain_;
 };

@@ -1,5 +1,6 @@
 #include "engine/record/describe.h"
 #include "game/boss/stage.h"
+#include "game/core/statistics/statistics.h"
 
 RECORD(BossInfoVo, id, bossName, Sprite, hpBoss)
 TABLE(BossInfoVo, "BossInfoDatabase")
@@ -126,6 +127,7 @@ void BossFightService::End(bool won) {
     sounds_.PlayMusic("MainSoundtrack", true);
     BackWindow(signals_);
     game_.Replace<GameState>(EGameState::Game);
+    statistics_.OnMapChanged();
   }
   signals_.Fire(SignalBossFightEnd{boss, won});
   if (!won) Start();

@@ -4,3 +4,7 @@
 
 RECORD(AnalyticsValue, isSuccess)
 REQUEST(SendAnalytics, userId, key, param, value)
+RECORD(GetUserStatsReportValue, hardMaxReward, hardMax5Reward, registrationDate, sessionNumber, hasWithdrawals,
+       totalWithdrawalAmount, timeSinceLastWithdrawal, timeSinceLastPurchase, currencyHardSpent, offerPurchasedCount,
+       currencyHardEarned, isPaidUser, clearDeposit, currencyHardConvertCount)
+REQUEST(GetUserStatsReport)

@@ -10,3 +10,22 @@ struct SendAnalytics {
   using Reply = AnalyticsValue;
   std::string userId, key, param, value;
 };
+
+// What the server knows of how this player plays.
+struct GetUserStatsReportValue {
+  float hardMaxReward = 0, hardMax5Reward = 0;  // the highest that was won at once; the mean of the five highest
+  std::string registrationDate;
+  int sessionNumber = 0;
+  bool hasWithdrawals = false;
+  float totalWithdrawalAmount = 0;
+  int timeSinceLastWithdrawal = 0, timeSinceLastPurchase = 0;  // seconds; 0: there was none
+  float currencyHardSpent = 0;
+  int offerPurchasedCount = 0;
+  float currencyHardEarned = 0;
+  bool isPaidUser = false, clearDeposit = false;
+  int currencyHardConvertCount = 0;
+};
+struct GetUserStatsReport {
+  static constexpr Route kRoute{"analytics", "analytics_getUserStatsReport", ReplyStyle::OnSuccess};
+  using Reply = GetUserStatsReportValue;
+};

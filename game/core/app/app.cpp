@@ -4,6 +4,7 @@
 
 #include "engine/device/device.h"
 #include "engine/device/device_id.h"
+#include "engine/device/makers.h"
 #include "engine/device/preferences.h"
 #include "engine/device/services.h"
 #include "engine/element/front_end.h"
@@ -41,8 +42,9 @@ App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind<Requests>();
   if (devices) devices(project_);
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
-  BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, MotionSensors, Notifications, Store,
-              RewardedAds, PlatformSignIn, Sockets, Http>(project_);
+  BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, MotionSensors, Notifications,
+              Store, RewardedAds, PlatformSignIn, DeviceAnalytics, MobileAnalytics, Machine, SessionRecording, Sockets,
+              Http>(project_);
   if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
     project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));

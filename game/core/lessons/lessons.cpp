@@ -1,7 +1,6 @@
 #include "game/core/lessons/lessons.h"
 
 #include "engine/entity/systems.h"
-#include "game/core/analytics/analytics.h"
 #include "game/core/counters/counters.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/profile/profile.h"
@@ -33,10 +32,6 @@ TutorialService::TutorialService() {
   // One at a time: whatever else was asked for in the same frame is forgotten.
   systems.Batch<::StartTutorial>("StartTutorialSystem", [this](const std::vector<Sent<::StartTutorial>*>& asked) {
     Begin(asked.front()->value.Name);
-    constexpr std::string_view kFirstSession = "first.session.flag";
-    if (counters_.GetKeyValue(EventLifeType::PlayerLife, kFirstSession) > 0) return;
-    counters_.AddValueCollector(EventLifeType::PlayerLife, kFirstSession);
-    counters_.SaveCollectors();
   });
 }
 
@@ -62,7 +57,6 @@ void TutorialService::StartTutorial(const std::string& name) {
   if (!learnt_.teaches) return;
   tutorials_.Set<TutorialActive>(true);
   signals_.Fire(SignalTutorialStart{name});
-  analytics_.Event(EventKey::Tutorial, {{name, "start"}});
   requests_.Send(::StartTutorial{name});
 }
 
@@ -209,6 +203,5 @@ void TutorialService::Complete() {
   LogInfo("[WindowsManager] Complete tutorial: " + name);
   learnt_.Save(name);
   saves_.MakeSaves();
-  analytics_.Event(EventKey::Tutorial, {{name, "complete"}});
   signals_.Fire(SignalTutorialComplete{name});
 }

@@ -83,7 +83,6 @@ struct CurrentTutorialInfoVo {
   std::string Tutorial, Step;
 };
 
-class AnalyticsWrapper;
 class GameEventManager;
 class LocalizationProvider;
 class ProgressSaveService;
@@ -128,7 +127,6 @@ class TutorialService {
   ProgressSaveService& saves_ = use;
   const PlayerProfileContext& profile_ = use;
   GameEventManager& counters_ = use;
-  const AnalyticsWrapper& analytics_ = use;
   const LocalizationProvider& texts_ = use;
   const WindowState& current_ = use;
   const WindowsController& windows_ = use;

@@ -35,7 +35,8 @@ struct Device : Phone, Links {
 
 struct Sink : IAnalyticsManager {
   void Event(std::string_view key, const EventParameters& parameters) override {
-    if (key.starts_with("loading.")) events.append(key).append(" " + parameters.at("process") + " ");
+    if (key.starts_with("loading."))
+      events.append(key).append(" " + std::get<std::string>(parameters.at(0).second) + " ");
   }
   std::string events;
 };

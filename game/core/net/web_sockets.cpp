@@ -1,5 +1,6 @@
 #include "game/core/net/web_sockets.h"
 
+#include <cctype>
 #include <cstdio>
 
 #include "engine/entity/systems.h"
@@ -7,7 +8,16 @@
 #include "engine/record/describe.h"
 #include "engine/record/masked.h"
 #include "game/core/app/feature.h"
+#include "game/core/logs/logs.h"
 #include "game/core/windows/toast.h"
+
+namespace {
+// For makers at this machine only.
+void LogFrame(const char* what, const std::string& frame) {
+  const StaysHere quiet;
+  LogInfo(what + Masked(frame));
+}
+}  // namespace
 
 RECORD(Nothing)
 RECORD(Receipt, Id, Place, Goods)
@@ -47,7 +57,13 @@ std::string WebSockets::StatusAddress() const {
 }
 
 std::string WebSockets::StorageAddress(std::string_view path) const {
-  return settings_->storageDomainSettings.GetDomain(stage_) + std::string(path);
+  // Nothing in it may lead to another host or out of the storage.
+  const bool plain = std::ranges::all_of(
+      path, [](char c) { return std::isalnum(c) || std::string_view("/._-").find(c) != std::string_view::npos; });
+  if (!plain || path.empty() || path.find("..") != path.npos) return {};
+  std::string address = settings_->storageDomainSettings.GetDomain(stage_);
+  if (!address.ends_with('/')) address += '/';
+  return address.append(path.substr(std::min(path.find_first_not_of('/'), path.size())));
 }
 
 void WebSockets::Connect() {
@@ -96,7 +112,7 @@ void WebSockets::Post(const Route& route, std::string params, std::function<void
   frame += ",\"appId\":" + std::to_string(AppId()) + "}}";
   if (made_once) pending.again = frame;
   if (!CheckConnection()) return lost_.push_back(id);
-  if (log_frames_) LogInfo("[Websockets] Send request " + Masked(frame));
+  if (log_frames_) LogFrame("[Websockets] Send request ", frame);
   socket_->Send(std::move(frame));
 }
 
@@ -182,7 +198,7 @@ void WebSockets::Take(const WebSocket::Event& event) {
       return;
     case WebSocket::Event::Error: return LogWarning("[WebSockets] Error happened! " + event.text);
     case WebSocket::Event::Text:
-      if (log_frames_) LogInfo("[Websockets] Received message " + Masked(event.text));
+      if (log_frames_) LogFrame("[Websockets] Received message ", event.text);
       return TakeFrame(event.json);
   }
 }

@@ -6,6 +6,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/offers/requests.h"
 #include "game/core/skills/owned.h"
+#include "game/core/statistics/statistics.h"
 #include "game/core/texts/localization.h"
 
 namespace {
@@ -231,7 +232,7 @@ OfferService::Prices OfferService::PricesOf(const Offer& offer) const {
 
 void OfferService::Buy(const std::string& key) {
   const std::string& product = products_.GetProductIdByKey(key);
-  analytics_.Event(EventKey::OfferPurchase, {{"InappID", product}});
+  statistics_.ReportUserStats(EAnalyticsEventType::OfferPurchase, product);
   if (key == "auto_merge") {
     const int hired = events_.GetKeyValue(EventLifeType::PlayerLife, "game.temporaryautorege");
     analytics_.Event(EventKey::AutomergeOffer, static_cast<float>(hired));

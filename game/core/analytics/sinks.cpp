@@ -1,0 +1,114 @@
+// Who hears of the events: two services of the phone, and our own server.
+#include "engine/device/makers.h"
+#include "engine/record/describe.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/analytics/requests.h"
+#include "game/core/app/feature.h"
+#include "game/core/net/web_sockets.h"
+
+namespace {
+// By these keys the services know the game. Without one, nothing is sent to them.
+struct AnalyticsSettingsVo {
+  std::string DeviceKey, RecordingKey;
+};
+}  // namespace
+RECORD(AnalyticsSettingsVo, DeviceKey, RecordingKey)
+TABLE(AnalyticsSettingsVo, "AnalyticsSettings")
+
+namespace {
+template <class... F>
+struct Either : F... {
+  using F::operator()...;
+};
+
+class DeviceAnalyticsManager : public IAnalyticsManager {
+ public:
+  void OnScopeStart() {
+    if (settings_->DeviceKey.empty()) return;
+    device_.Start(settings_->DeviceKey);
+    LogInfo(std::string("[DeviceAnalyticsManager] started: ") + (device_.IsStarted() ? "yes" : "no"));
+  }
+  void Event(std::string_view key, const EventParameters&) override { device_.Event(key); }
+  void Error(std::string_view condition, std::string_view where) override {
+    device_.Error(std::string(condition).append(where.size() > 10 ? where.substr(0, 8) : ""), where);
+  }
+  void ReportRevenue(const StorePurchase& purchase) override {
+    const StorePrice* price = store_.Price(purchase.product);
+    if (!price)
+      throw std::runtime_error("[DeviceAnalyticsManager] ReportRevenue error: no price of " + purchase.product);
+    device_.Earned({(Decimal::Parse(price->amount) * 1'000'000).ToInt64(), price->currency});
+  }
+
+ private:
+  const Table<AnalyticsSettingsVo> settings_;
+  DeviceAnalytics& device_ = use;
+  const Store& store_ = use;
+};
+
+// It takes no points in names.
+class MobileAnalyticsManager : public IAnalyticsManager {
+ public:
+  void Event(std::string_view key, const EventParameters& parameters) override {
+    MobileAnalytics::Parameters known;
+    for (const auto& [name, value] : parameters) {
+      if (name.empty() && value == EventValue("")) continue;
+      known.emplace_back(name.empty() ? "parameter" : WithoutPoints(name),
+                         std::visit(Either{[](const std::string& text) { return Value(text); },
+                                           [](int number) { return Value(std::int64_t{number}); },
+                                           [](float number) { return Value(double{number}); },
+                                           [](const auto&) { return Value("Unknown paramter for event!"); }},
+                                    value));
+    }
+    mobile_.Event(WithoutPoints(key), known);
+  }
+  void Error(std::string_view condition, std::string_view where) override {
+    mobile_.Event("Condition: " + std::string(condition) + " \n StackTrace: " + std::string(where), {});
+  }
+
+ private:
+  using Value = MobileAnalytics::Parameters::value_type::second_type;
+  static std::string WithoutPoints(std::string_view name) {
+    std::string text(name);
+    std::ranges::replace(text, '.', '_');
+    return text;
+  }
+  MobileAnalytics& mobile_ = use;
+};
+
+// One message for each value that is a text or a number.
+class WebSocketAnalyticsManager : public IAnalyticsManager {
+ public:
+  void Event(std::string_view key, const EventParameters& parameters) override {
+    for (const auto& [name, value] : parameters) {
+      const auto send = [&, &name = name](std::string text) {
+        server_->Send(SendAnalytics{.key = std::string(key), .param = name, .value = std::move(text)});
+      };
+      std::visit(Either{[&](const std::string& text) { send(text); }, [&](int number) { send(ToJson(number)); },
+                        [&](float number) { send(ToJson(number)); }, [](const auto&) {}},
+                 value);
+    }
+  }
+
+ private:
+  Later<WebSockets> server_;
+};
+
+struct SessionRecordingService {
+  void OnScopeStart() {
+    if (!settings->RecordingKey.empty()) recording.Start(settings->RecordingKey);
+  }
+  const Table<AnalyticsSettingsVo> settings;
+  SessionRecording& recording = use;
+};
+
+const Feature kSinks{"analytics sinks",
+                     [](Scope& project) {
+                       project.Bind<DeviceAnalyticsManager>().As<IAnalyticsManager>();
+                       project.Bind<WebSocketAnalyticsManager>().As<IAnalyticsManager>();
+                       const EStoreType store = Table<BuildSettingVo>()->StoreType;
+                       if (store != EStoreType::AppStore && store != EStoreType::Huawei)
+                         project.Bind<MobileAnalyticsManager>().As<IAnalyticsManager>();
+                       project.Bind<SessionRecordingService>();
+                     },
+                     nullptr, -90};
+}  // namespace

@@ -1,0 +1,102 @@
+#include "game/core/logs/logs.h"
+
+#include <boost/uuid/name_generator_sha1.hpp>
+#include <boost/uuid/uuid_io.hpp>
+
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+
+namespace {
+struct LogModel {
+  std::string os, osVersion, deviceUid, deviceName, deviceModel, cpu, gpuName, gpuVersion, resolution, batteryLevel,
+      networkType, logType, message, stackTrace;
+};
+}  // namespace
+RECORD(LogModel, os, osVersion, deviceUid, deviceName, deviceModel, cpu, gpuName, gpuVersion, resolution, batteryLevel,
+       networkType, logType, message, stackTrace)
+RECORD(LogglySetting, address, token, blockLog, blockWarnings, blockErrors, blockException)
+TABLE(LogglySetting, "LogglySetting")
+
+namespace {
+constexpr std::size_t kMost = 100;  // lines of one frame: a fault that repeats itself is known by then
+
+thread_local bool stays_here = false;
+
+// What was thrown is logged while it is being caught.
+std::string_view TypeOf(LogLevel level) {
+  if (level == LogLevel::Error) return std::current_exception() ? "Exception" : "Error";
+  return level == LogLevel::Warning ? "Warning" : "Log";
+}
+
+// The id itself opens a guest's account. This tells two devices from each other, and leads back to neither.
+std::string Hashed(const std::string& id) {
+  return to_string(boost::uuids::name_generator_sha1(boost::uuids::ns::oid())("velmora log " + id));
+}
+}  // namespace
+
+StaysHere::StaysHere() : before_(std::exchange(stays_here, true)) {}
+StaysHere::~StaysHere() { stays_here = before_; }
+
+bool LogglySetting::IsLogTypeBlocked(std::string_view type) const {
+  return (type == "Log" && blockLog) || (type == "Warning" && blockWarnings) || (type == "Error" && blockErrors) ||
+         (type == "Exception" && blockException);
+}
+
+void LogglyService::OnScopeStart() {
+  if (settings_->address.empty()) return;
+  // The token must not get into a log, so the address is looked at here and not where it would be named.
+  if (!IsSafeAddress(settings_->address)) return LogError("[LogglyService] the address is no secure one");
+  address_ = settings_->address + "/inputs/" + settings_->token + "/tag/http";
+  device_uid_ = Hashed(device_.UDI());
+  detail_ = machine_.Detail();
+  waiting_ = std::make_shared<Waiting>();
+  before_ = SetLogSink({});
+  SetLogSink([before = before_, waiting = waiting_, settings = *settings_](LogLevel level, std::string_view text) {
+    before(level, text);
+    const std::string_view type = TypeOf(level);
+    if (stays_here || settings.IsLogTypeBlocked(type)) return;
+    const std::lock_guard lock(waiting->mutex);
+    if (waiting->lines.size() < kMost) waiting->lines.push_back({type, std::string(text)});
+  });
+}
+
+void LogglyService::OnTick() {
+  if (!waiting_) return;
+  std::vector<Line> lines;
+  {
+    const std::lock_guard lock(waiting_->mutex);
+    lines.swap(waiting_->lines);
+  }
+  const StaysHere quiet;
+  for (const Line& line : lines) Guarded("LogglyService", [&] { Send(line); });
+}
+
+void LogglyService::Send(const Line& line) {
+  const LogModel record{.os = detail_.os,
+                        .osVersion = detail_.osVersion,
+                        .deviceUid = device_uid_,
+                        .deviceName = detail_.deviceName,
+                        .deviceModel = detail_.deviceModel,
+                        .cpu = detail_.cpu,
+                        .gpuName = detail_.gpuName,
+                        .gpuVersion = detail_.gpuVersion,
+                        .resolution = detail_.resolution,
+                        .batteryLevel = ToJson(machine_.Battery()),
+                        .networkType = phone_.IsOnline() ? "LocalData" : "NoInternet",
+                        .logType = std::string(line.type),
+                        .message = line.text};
+  (void)http_.Post(address_, ToJson(record), [](const Http::Answer&) {});
+}
+
+void LogglyService::OnScopeEnd() {
+  if (before_) SetLogSink(std::move(before_));
+}
+
+namespace {
+const Feature kLogs{"logs",
+                    [](Scope& project) {
+                      project.Bind<Table<LogglySetting>>();
+                      project.Bind<LogglyService>();
+                    },
+                    nullptr, -95};
+}  // namespace

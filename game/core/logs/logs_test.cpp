@@ -1,0 +1,73 @@
+#include "game/core/logs/logs.h"
+
+#include <thread>
+
+#include "engine/testing.h"
+
+namespace {
+struct Collector : Http {
+  void Start(const std::string& address, std::string* json, Asker asker) override {
+    LogWarning("[Http] this would go round and round");
+    to = address;
+    records.push_back(Json::Parse(*json));
+    Answered(std::move(asker), {});
+  }
+  std::string to;
+  std::vector<Json> records;
+};
+
+std::vector<std::string> MessagesOf(Collector& http) {
+  std::vector<std::string> messages;
+  for (const Json& record : std::exchange(http.records, {})) {
+    messages.push_back(std::string(record["logType"].Text()) + " " + std::string(record["message"].Text()));
+  }
+  return messages;
+}
+
+struct Logs : testing::Test {
+  void Start(LogglySetting setting) {
+    settings = std::make_unique<Table<LogglySetting>>(std::vector{std::move(setting)});
+    scope.Bind(*settings);
+    scope.Bind(http).As<Http>();
+    scope.Bind<Phone>();
+    scope.Bind<Machine>();
+    scope.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
+    scope.Bind<LogglyService>();
+    scope.Start();
+  }
+  LogLines terminal;
+  std::unique_ptr<Table<LogglySetting>> settings;
+  Collector http;
+  Scope scope;
+};
+}  // namespace
+
+TEST_F(Logs, EachLineIsARecordOfItsOwn) {
+  Start({.address = "https://logs.example", .token = "t0", .blockLog = true});
+  LogInfo("blocked");
+  LogWarning("one");
+  {
+    const StaysHere quiet;
+    LogError("what the server said");
+  }
+  std::thread([] { LogError("from elsewhere"); }).join();
+  Guarded("Place", [] { throw std::runtime_error("broken"); });
+  EXPECT_TRUE(http.records.empty());
+  scope.Tick();
+  EXPECT_EQ(http.to, "https://logs.example/inputs/t0/tag/http");
+  ASSERT_FALSE(http.records.empty());
+  const auto uid = http.records[0]["deviceUid"].Text();
+  EXPECT_EQ(uid.size(), 36u);
+  EXPECT_NE(uid, scope.Get<UniqueDeviceIdentifierWrapper>().UDI());
+  EXPECT_EQ(MessagesOf(http),
+            (std::vector<std::string>{"Warning one", "Error from elsewhere", "Exception [Place] broken"}));
+  scope.Tick();
+  EXPECT_TRUE(http.records.empty()) << "the sending spoke of itself";
+}
+
+TEST_F(Logs, NothingLeavesUnlessASettingSaysWhereTo) {
+  Start({.token = "t0"});
+  LogError("private");
+  scope.Tick();
+  EXPECT_TRUE(http.records.empty());
+}
