@@ -32,5 +32,16 @@ Celebration {
     }
     Label { element: view.story; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
     Item { width: 1; height: Theme.gap }
-    Panel { width: parent.width; visible: view.collector.children !== null; RowList { element: view.collector } }
+    Panel {  // what it brings
+        width: parent.width
+        visible: view.collector.children.rowCount() > 0
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: Theme.gap
+            Repeater {
+                model: screen.view.collector.children
+                SubView { required property var model; element: model.element }
+            }
+        }
+    }
 }
