@@ -37,6 +37,16 @@ Page {
         readonly property real row: cell + 24 * Theme.u + gap
         width: parent.width
         height: 3 * row + 128 * Theme.u + gap
+        Rectangle {  // the album's sheet; the prizes stick out of it like the tabs of a register
+            id: sheet
+            readonly property real edge: 7 * Theme.u
+            x: -edge; y: -edge
+            width: album.width - album.side - album.gap + 2 * edge
+            height: 3 * album.row - album.gap + edge
+            radius: 8 * Theme.u
+            color: Theme.panel
+            Rectangle { z: -1; x: 3 * Theme.u; y: 4 * Theme.u; width: parent.width; height: parent.height; radius: parent.radius; color: Theme.shade }
+        }
         Repeater {
             model: page.view.cards.children
             SubView {

@@ -13,8 +13,7 @@ Item {
     Rectangle {
         anchors.fill: parent
         radius: card.edge
-        color: card.known ? Theme.paper : Theme.panel
-        opacity: card.known ? 1 : 0.6
+        color: card.known ? Theme.paper : Theme.inset
     }
     Image {
         anchors { fill: parent; margins: card.edge }
@@ -22,7 +21,7 @@ Item {
         sourceSize: Qt.size(Math.ceil(card.width), Math.ceil(card.width))
         fillMode: Image.PreserveAspectCrop
         antialiasing: card.rotation !== 0
-        opacity: card.known ? 1 : Theme.dark ? 0.14 : 0.2
+        opacity: card.known ? 1 : Theme.dark ? 0.22 : 0.28
     }
     Repeater {
         model: card.known ? 0 : 4
