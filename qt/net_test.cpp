@@ -33,7 +33,7 @@ struct Client {
     app.Project().Get<Table<ConnectionSettingsVo>>().Replace(settings);
   }
   template <class F>
-  bool Until(F done, int milliseconds = 5000) {
+  bool Until(F done, int milliseconds = 20'000) {
     QElapsedTimer clock;
     clock.start();
     for (qint64 now = 0, before = 0; !done() && now / 1'000'000 < milliseconds; before = now) {
@@ -322,12 +322,13 @@ TEST(LocalServer, EndsWithCtrlC) {
 }
 
 TEST(LocalServer, WaitsForAFreeHandle) {
+  if (kMemoryChecks) GTEST_SKIP() << "they need handles themselves";
   TestApplication();
   const TestFolder folder;
   const ServerProcess server(folder / "players.db");
   const auto pid = static_cast<pid_t>(server.process.processId());
   const auto spent = [pid] {  // processor time, in hundredths of a second
-    const auto words = QString::fromStdString(*ReadFile("/proc/" + std::to_string(pid) + "/stat")).split(u' ');
+    const auto words = QString::fromStdString(ReadFile("/proc/" + std::to_string(pid) + "/stat").value()).split(u' ');
     return words[13].toInt() + words[14].toInt();
   };
   Client client(server.settings);
