@@ -1,34 +1,43 @@
 import QtQuick
 import style
 
-// Tins on a shelf. Each stands where the bar below it has to come to.
-Panel {
-    id: panel
-    readonly property var view: element ? element.of : ({})
-    width: parent ? parent.width : implicitWidth
-    padding: Theme.gap * 1.25
-    spacing: Theme.gap * 0.5
-
-    Item {
+// Tins on a shelf of the cork board. Each stands where the bar below it has to come to.
+View {
+    id: shelf
+    implicitHeight: all.implicitHeight
+    Column {
+        id: all
         width: parent.width
-        height: 74 * Theme.u
-        Repeater {
-            model: panel.view.boxes.children
-            SubView {
-                required property var model
-                element: model.element
-                width: 62 * Theme.u
-                height: parent.height
-                x: Math.min(parent.width * element.of.at.value - width / 2, parent.width - width)
+        Item {
+            width: parent.width
+            height: 74 * Theme.u
+            Repeater {
+                model: shelf.view.boxes.children
+                SubView {
+                    required property var model
+                    element: model.element
+                    width: 62 * Theme.u
+                    height: parent.height
+                    x: Math.min(parent.width * element.of.at.value - width / 2, parent.width - width)
+                }
+            }
+            TouchArea { element: shelf.view.info; width: Theme.touch; height: Theme.touch; anchors { left: parent.left; bottom: parent.bottom } }
+            Column {
+                anchors { left: parent.left; bottom: parent.bottom; bottomMargin: 3 * Theme.u }
+                Heading { text: shelf.view.done.text; font.pixelSize: Theme.head * 1.4 }
+                Label { text: front.text("Ui.DailyBoxes.Today"); font.pixelSize: Theme.small }
             }
         }
-        TouchArea { element: panel.view.info; width: Theme.touch; height: Theme.touch; anchors { left: parent.left; bottom: parent.bottom } }
-        Column {
-            anchors { left: parent.left; bottom: parent.bottom }
-            Heading { text: panel.view.done.text; font.pixelSize: Theme.head * 1.4 }
-            Label { text: front.text("Ui.DailyBoxes.Today"); soft: true; font.pixelSize: Theme.small }
+        Rectangle {  // the plank
+            width: parent.width
+            height: 11 * Theme.u
+            radius: 2 * Theme.u
+            color: Theme.dark ? "#7d5338" : Theme.bark
+            Rectangle { width: parent.width; height: parent.height * 0.4; anchors.bottom: parent.bottom; color: Theme.dark ? "#5d3d2a" : "#7d5338" }
         }
+        Item { width: 1; height: Theme.gap }
+        Bar { element: shelf.view.progress; width: parent.width; fill: Theme.butter }
+        Item { width: 1; height: Theme.gap * 0.75 }
+        SubView { element: shelf.view.hint; width: parent.width; height: inSight && item ? item.implicitHeight : 0 }
     }
-    Bar { element: panel.view.progress; width: parent.width; fill: Theme.butter }
-    SubView { element: panel.view.hint; width: parent.width; height: inSight && item ? item.implicitHeight : 0 }
 }
