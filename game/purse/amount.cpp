@@ -26,7 +26,11 @@ std::optional<Decimal> Parsed(const std::string& text, F parse) {
 
 // Until the server has said any, nothing can be moved.
 DepositLimitConfigValue DepositAmounts::Limits() const {
-  return section_.Rows().empty() ? DepositLimitConfigValue{} : section_.Rows().front();
+  if (section_.Rows().empty()) return {};
+  DepositLimitConfigValue limits = section_.Rows().front();
+  for (int* digits : {&limits.maxIntegerCharactersAmount, &limits.maxFractionCharactersAmount})
+    *digits = std::clamp(*digits, 0, 100);  // a server may have said anything
+  return limits;
 }
 
 bool DepositAmounts::Accepts(std::string text) const {
