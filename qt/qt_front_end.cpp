@@ -45,6 +45,7 @@ QString QtFrontEnd::text(const QString& key, const QStringList& values) const {
 }
 
 QUrl QtFrontEnd::pictureFile(const QString& name) const {
+  if (name.startsWith(QStringLiteral("http"))) return QUrl(QStringLiteral("image://web/") + name);
   static QHash<QString, QUrl> known;
   const auto found = known.constFind(name);
   if (found != known.constEnd()) return *found;

@@ -13,6 +13,7 @@
 
 #include "engine/files.h"
 #include "qt/touch_area.h"
+#include "qt/web_pictures.h"
 
 namespace {
 // What nobody has seen yet: a picture's shape in one colour. image://shape/unit7/6d7688
@@ -42,6 +43,7 @@ Window::Window(ElementTree& tree, QSize size) : front_(tree) {
   const QString folder = QDir::cleanPath(QString::fromStdString(AssetPath("../qt")));
   engine()->addImportPath(folder);
   engine()->addImageProvider(QStringLiteral("shape"), new Shapes(front_));
+  engine()->addImageProvider(QStringLiteral("web"), new WebPictures);
   rootContext()->setContextProperty(QStringLiteral("front"), &front_);
   setTitle(QStringLiteral("Velmora"));
   setResizeMode(SizeRootObjectToView);

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <unordered_map>
 
+#include "engine/files.h"
 #include "engine/log.h"
 #include "engine/record/masked.h"
 #include "engine/time/date.h"
@@ -163,6 +164,12 @@ std::string GameServer::Page(std::string_view path) const {
   if (path.starts_with("/status/"))
     return switches.technical_works ? R"({"isTechnicalWorks":true})" : R"({"isTechnicalWorks":false})";
   if (path.starts_with("/ip")) return R"({"ip":"127.0.0.1","country":"Velmora","cc":"VM"})";
+  constexpr std::string_view kStorage = "/storage/";  // our own pictures
+  if (path.starts_with(kStorage)) {
+    const std::string_view name = path.substr(kStorage.size());
+    const bool plain = std::ranges::all_of(name, [](char c) { return std::isalnum(c) || c == '_'; });
+    if (plain) return ReadFile(AssetPath("pictures/" + std::string(name) + ".svg")).value_or("");
+  }
   return {};
 }
 

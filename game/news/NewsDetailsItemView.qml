@@ -1,0 +1,27 @@
+import QtQuick
+import style
+
+View {
+    id: article
+    Flickable {  // a long one is read on by pulling it up
+        anchors.fill: parent
+        contentHeight: text.implicitHeight
+        clip: true
+        interactive: contentHeight > height
+        Column {
+            id: text
+            width: parent.width
+            spacing: Theme.gap
+            Rectangle {
+                width: parent.width
+                height: 130 * Theme.u
+                radius: Theme.radius * 0.5
+                color: Theme.inset
+                Picture { element: article.view.picture; anchors { fill: parent; margins: 6 * Theme.u } }
+            }
+            Heading { element: article.view.title; width: parent.width; font.pixelSize: Theme.head * 1.1 }
+            Label { element: article.view.content; width: parent.width }
+            RowList { element: article.view.links; width: parent.width }
+        }
+    }
+}

@@ -1,0 +1,7 @@
+import QtQuick
+import style
+
+View {
+    implicitHeight: sign.implicitHeight
+    PushButton { id: sign; element: view.open; look: "plain"; width: parent.width }
+}

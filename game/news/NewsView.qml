@@ -1,0 +1,35 @@
+// A newspaper: its name between two rules, and below it one article after another.
+import QtQuick
+import style
+
+PopUp {
+    id: paper
+    close: view.close
+    above: Theme.balances
+    Column {
+        width: parent.width
+        spacing: 5 * Theme.u
+        Heading {
+            text: front.text("News.Title")
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+            font { pixelSize: Theme.head * 1.7; letterSpacing: 1 * Theme.u }
+        }
+        Rectangle { width: parent.width; height: 3 * Theme.u; color: Theme.text }
+        Item {
+            width: parent.width
+            height: subtitle.implicitHeight
+            Label { id: subtitle; soft: true; text: front.text("News.Subtitle"); font.pixelSize: Theme.small; width: parent.width - count.implicitWidth }
+            Label { id: count; soft: true; element: paper.view.count; font.pixelSize: Theme.small; anchors.right: parent.right }
+        }
+        Rectangle { width: parent.width; height: Theme.u; color: Theme.text }
+    }
+    Label {
+        element: paper.view.nothing
+        text: front.text("News.Nothing")
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+    }
+    PageList { element: paper.view.pages; visible: !paper.view.nothing.active; width: parent.width; height: 330 * Theme.u }
+    SubView { element: paper.view.stepper; width: parent.width; height: Theme.touch }
+}

@@ -1,0 +1,115 @@
+#include "game/news/news.h"
+
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "engine/enum_name.h"
+#include "engine/record/describe.h"
+#include "game/career/career.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/counters/counters.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/texts/localization.h"
+#include "game/core/windows/ui_controller.h"
+#include "game/hud/hud.h"
+#include "game/news/news_view.h"
+#include "game/news/requests.h"
+
+namespace {
+struct NewsSaveVo {
+  std::vector<int> NewsIds;  // that the player has seen
+};
+}  // namespace
+RECORD(NewsSaveVo, NewsIds)
+
+namespace {
+constexpr std::size_t kMost = 50;  // articles in one paper
+
+const Counted<SignalOpenNews> kRead{"game.opennews", kSaveAtOnce};
+
+class NewsLink : public CareerLink {
+ public:
+  NewsLink() : CareerLink(ECareerPage::Profile, 5, "News.Title", "newspaper") {}
+  void Open() override { OpenWindow(signals_, "AnnouncementWindow"); }
+
+ private:
+  SignalBus& signals_ = use;
+};
+
+class NewsController : public UiController<NewsView> {
+ public:
+  void OnScopeStart() {
+    listens_ += OnSuccess<SignalNewsInfo>(signals_, [this](const NewsValue& news) { Take(news.gameNews); });
+    listens_ += view_.close.OnClick([this] {
+      BackWindow(signals_);
+      Save();
+    });
+    listens_ += view_.pages.Follow(
+        news_, [this](NewsDetailsItemView& page, const NewsOption& news, Listenings& taps) { Fill(page, news, taps); });
+    listens_ += view_.pages.WatchPage([this] {
+      if (IsActive()) Read();
+    });
+    server_.Send(NewsDate{NameOf(texts_.CurrentLanguage())});
+  }
+  void OnShow() override {
+    signals_.Fire(SignalShowCurrencies{ECurrenciesHudType::Profile});
+    signals_.Fire(SignalOpenNews{});
+    Read();
+  }
+  void OnScopeEnd() { Save(); }
+
+ private:
+  void Take(std::vector<NewsOption> news) {
+    if (news.size() > kMost) news.resize(kMost);
+    std::erase_if(seen_, [&](int id) { return !FindRow(news, &NewsOption::id, id); });
+    news_.Set(std::move(news));
+    view_.stepper.Follow(view_.pages);
+    view_.stepper.SetActive(news_.Get().size() > 1);
+    view_.nothing.SetActive(news_.Get().empty());
+    ShowUnseen();
+  }
+  void Fill(NewsDetailsItemView& page, const NewsOption& news, Listenings& taps) {
+    const PlainNews plain = WithoutTags(news.content);
+    page.picture = server_.StorageAddress(news.image);
+    page.title = WithoutTags(news.title).text;
+    page.content = plain.text;
+    page.links.Fill(static_cast<int>(plain.links.size()), [&](NewsLinkView& link, int i) {
+      link.open = plain.links[i].text;
+      taps += link.open.OnClick([this, to = plain.links[i].address] { web_.Open(to); });
+    });
+  }
+  // The page in sight.
+  void Read() {
+    const int page = view_.pages.Page();
+    if (page < 0 || page >= static_cast<int>(news_.Get().size())) return;
+    const int id = news_.Get()[page].id;
+    if (!std::ranges::count(seen_, id)) seen_.push_back(id);
+    server_.Send(CheckNewsId{id});
+    view_.count = std::to_string(page + 1) + "/" + std::to_string(news_.Get().size());
+    ShowUnseen();
+  }
+  void ShowUnseen() {
+    link_.Waiting.Set(static_cast<int>(std::ranges::count_if(
+        news_.Get(), [this](const NewsOption& one) { return !std::ranges::count(seen_, one.id); })));
+  }
+  void Save() {
+    preferences_.Set(PlayerPrefsKeys::UserAlreadyCheckedNews, NewsSaveVo{seen_});
+    preferences_.Save();
+  }
+
+  SignalBus& signals_ = use;
+  WebSockets& server_ = use;
+  Links& web_ = use;
+  Preferences& preferences_ = use;
+  const LocalizationProvider& texts_ = use;
+  NewsLink& link_ = use;
+  Observable<std::vector<NewsOption>> news_;
+  std::vector<int> seen_ = preferences_.Get<NewsSaveVo>(PlayerPrefsKeys::UserAlreadyCheckedNews).NewsIds;
+  Listenings listens_;
+};
+
+const Feature kNews{"news", nullptr, [](Scope& game) {
+                      BindPanel<NewsLink>(game);
+                      BindScreen<NewsController>(game);
+                    }};
+}  // namespace

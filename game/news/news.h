@@ -1,0 +1,17 @@
+// What somebody wrote with tags, for screens that draw none of them.
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct PlainNews {
+  struct Link {
+    std::string text, address;
+  };
+  std::string text;
+  std::vector<Link> links;  // only those that lead to a page of the web
+};
+PlainNews WithoutTags(std::string_view rich);
+
+// The player has opened the newspaper.
+struct SignalOpenNews {};

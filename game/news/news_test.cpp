@@ -1,0 +1,46 @@
+#include "game/news/news.h"
+
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/counters/counters.h"
+#include "game/news/requests.h"
+#include "server/testing.h"
+
+TEST(News, TagsGoAndLinksStandBelow) {
+  const struct {
+    const char *rich, *text;
+    std::vector<std::pair<std::string, std::string>> links;
+  } kCases[] = {
+      {"<b>Wind</b> & rain<br>2 < 3, 4 > 3", "Wind & rain\n2 < 3, 4 > 3", {}},
+      {"Read <link=\"https://a.example/b\">this</link>.", "Read this.", {{"this", "https://a.example/b"}}},
+      {"<a href='http://a.example'></a>", "", {{"http://a.example", "http://a.example"}}},
+      {"<link=\"file:///etc/passwd\">no</link><link=https://b.example>open", "noopen", {{"open", "https://b.example"}}},
+      {"<link", "<link", {}},
+      {"<link=>x</link><>", "x<>", {}},
+  };
+  for (const auto& [rich, text, links] : kCases) {
+    const PlainNews plain = WithoutTags(rich);
+    EXPECT_EQ(plain.text, text);
+    ASSERT_EQ(plain.links.size(), links.size()) << rich;
+    for (std::size_t i = 0; i < links.size(); ++i) {
+      EXPECT_EQ(plain.links[i].text, links[i].first);
+      EXPECT_EQ(plain.links[i].address, links[i].second);
+    }
+  }
+}
+
+TEST(News, WhatIsUnreadIsCounted) {
+  WholeGame game;
+  game.app.Project().Get<Preferences>().Set(PlayerPrefsKeys::UserAlreadyCheckedNews, R"({"NewsIds":[7,9]})");
+  game.server.switches.says[NewsDate::kRoute.Key()] =
+      R"({"gameNews":[{"id":9,"title":"a"},{"id":10,"title":"b"},{"id":11,"title":"c","image":"../../x"}]})";
+  game.Load();
+  game.Wait(0.2);
+  game.Open("CareerWindow");
+  game.Open("AnnouncementWindow");
+  EXPECT_EQ(game.Get<GameEventManager>().GetKeyValue(EventLifeType::Day, "game.opennews"), 1);
+  game.player.Tap("NewsView.stepper.rightButton");
+  game.Wait(1);
+  EXPECT_EQ(game.player.Find("NewsView.count").Seen().text, "2/3");
+  game.player.Tap("NewsView.close");
+  EXPECT_EQ(game.Get<Preferences>().Get(PlayerPrefsKeys::UserAlreadyCheckedNews, ""), R"({"NewsIds":[9,10]})");
+}

@@ -1,0 +1,26 @@
+// What the makers have to say, and who has read it.
+#pragma once
+#include "game/core/net/protocol.h"
+
+struct NewsOption {
+  int id = 0;
+  std::string title;
+  std::string content;  // with tags: <b>, <link="https://...">
+  std::string image;    // its path in the storage
+  bool operator==(const NewsOption&) const = default;
+};
+struct NewsValue {
+  std::vector<NewsOption> gameNews;
+};
+struct NewsDate {
+  static constexpr Route kRoute{"blog", "gameNews_getGameNews"};
+  using Reply = NewsValue;
+  std::string language;  // as Language names it; a server that doesn't know it answers in English
+};
+using SignalNewsInfo = Replied<NewsDate>;
+
+struct CheckNewsId {  // the player has seen it
+  static constexpr Route kRoute{"blog", "gameNews_addView", ReplyStyle::Silent};
+  using Reply = Nothing;
+  int id = 0;
+};

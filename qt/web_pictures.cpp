@@ -1,0 +1,59 @@
+#include "qt/web_pictures.h"
+
+#include <QBuffer>
+#include <QImageReader>
+#include <QNetworkAccessManager>
+#include <QNetworkReply>
+
+#include "engine/net/web_socket.h"
+
+namespace {
+constexpr qint64 kLargestFile = 4 << 20;
+constexpr int kLargestSide = 4096;
+
+QImage Read(QByteArray bytes, const QSize& wanted) {
+  QBuffer buffer(&bytes);
+  QImageReader reader(&buffer);
+  QSize size = reader.size();
+  if (size.isEmpty() || size.width() > kLargestSide || size.height() > kLargestSide) return {};
+  const auto side = [](int length) { return length > 0 ? std::min(length, kLargestSide) : kLargestSide; };
+  if (!wanted.isEmpty() || wanted.width() > 0)
+    reader.setScaledSize(size.scaled(side(wanted.width()), side(wanted.height()), Qt::KeepAspectRatio));
+  return reader.read();
+}
+
+class WebPicture : public QQuickImageResponse {
+ public:
+  WebPicture(const QString& address, const QSize& wanted) {
+    if (!IsSafeAddress(address.toStdString())) {
+      QMetaObject::invokeMethod(this, &QQuickImageResponse::finished, Qt::QueuedConnection);
+      return;
+    }
+    QNetworkRequest request{QUrl(address)};
+    request.setTransferTimeout(20'000);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
+    QNetworkReply* reply = net_.get(request);
+    connect(reply, &QNetworkReply::downloadProgress, reply, [reply](qint64 got, qint64) {
+      if (got > kLargestFile) reply->abort();
+    });
+    connect(reply, &QNetworkReply::finished, this, [this, reply, wanted] {
+      if (reply->error() == QNetworkReply::NoError) picture_ = Read(reply->readAll(), wanted);
+      Q_EMIT finished();
+    });
+  }
+  QQuickTextureFactory* textureFactory() const override {
+    if (!picture_.isNull()) return QQuickTextureFactory::textureFactoryForImage(picture_);
+    QImage nothing(1, 1, QImage::Format_ARGB32_Premultiplied);
+    nothing.fill(Qt::transparent);
+    return QQuickTextureFactory::textureFactoryForImage(nothing);
+  }
+
+ private:
+  QNetworkAccessManager net_;
+  QImage picture_;
+};
+}  // namespace
+
+QQuickImageResponse* WebPictures::requestImageResponse(const QString& address, const QSize& wanted) {
+  return new WebPicture(address, wanted);
+}
