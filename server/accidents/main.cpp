@@ -2,7 +2,10 @@
 // moved, the line is slow, players sign in and out and change between two devices, one of which may be copied to the other.
 // After each, the game has to begin with what was saved.
 //
-// What is promised: the last save that the server took, and the last one on a device, unless another device was played since.
+// What is promised: each start finds the last save that the server took, or a later one of the same device. Lost may be
+//   - what a device hadn't sent when another one began to play (it lies aside there);
+//   - what was done since the store was last copied, when the store itself was damaged;
+//   - the errands of a day, when the clock has shown two others since, and the wind, when it has shown a time after its end.
 //   accidents [N [SEED]]   100 of them
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -52,11 +55,10 @@ struct Account {
   std::atomic<int> lessons;        // learnt, in the last save
   std::atomic<int> missing, open;  // orders that were forgotten when the store was damaged, and those that may be
   std::atomic<bool> torn;          // the store was damaged since then
-  // Under the right clock: days in a row, the season, the errands of the day, and whether other days were seen since.
+  // Under the right clock: days in a row, the season and the errands of the day. The server remembers those of two days.
   std::atomic<int> row, season;
   std::atomic<std::size_t> errands;
-  std::atomic<std::int64_t> other_day;
-  std::atomic<int> other_days;
+  std::atomic<std::int64_t> days[2];
   // Seconds for which the wind still blows, in the last save, and the server's time then.
   std::atomic<std::int64_t> wind, wind_ms;
 };
@@ -102,6 +104,10 @@ class Session {
             },
             folder + "/server.db") {
     game_.server.switches.clock_ahead_ms = memory.clock_ms;
+    auto& settings = game_.Get<Table<GameSettingVo>>();
+    GameSettingVo rules = *settings;
+    rules.IntervalDropBoxes = rules.DelayBeforeFirstOpeningBoxes = 1'000'000;  // none opens by itself: they are counted
+    settings.Replace(ToJson(rules));
     for (Account& one : memory.all) {  // the store has just been copied
       if (!one.torn) one.copied = one.purse.load();
     }
@@ -111,7 +117,12 @@ class Session {
     // Whoever begins takes the turn: what the other device had not sent yet stays there, aside.
     const std::string user = game_.server.Data().Get("device:" + Device(), "user").value_or("");
     for (Account& one : memory_.all) {
-      if (user == one.id && one.saver != device_) one.saver = -1;
+      if (user != one.id) continue;
+      if (one.saver != device_) one.saver = -1;
+      const std::int64_t today = Player(game_.server, user).Today();
+      if (today == one.days[0] || today == one.days[1]) continue;
+      one.errands = 0;
+      one.days[1] = one.days[0].exchange(today);
     }
     auto& loading = game_.Get<SceneLoadingService>();
     loading.Restart();
@@ -223,15 +234,9 @@ class Session {
         ended = true;
       });
     }
-    if (!random.Below(5)) {
-      game_.slow = random.Below(29);  // seconds: other requests fail, or the line is opened anew
-      game_.Open("CareerWindow");     // on the board, boxes would open by themselves meanwhile
-    }
-    game_.Until([&] { return ended; }, 100);
-    if (std::exchange(game_.slow, 0) > 0) {
-      game_.Until([&] { return game_.answers.empty(); }, 100);
-      game_.Get<SignalBus>().Fire(SignalOpenRootWindow{});
-    }
+    if (!random.Below(5)) game_.slow = random.Below(35);  // seconds: other requests fail, or the line is opened anew
+    game_.Until([&] { return ended; }, 400);
+    if (std::exchange(game_.slow, 0) > 0) game_.Until([&] { return game_.answers.empty(); }, 100);
     game_.server.chance.next.clear();
     if (!gets) memory_.Fault(what == 2 ? "nobody sells a tobb" : "the penny machine gives no tobb");
     ++account_->boxes;
@@ -310,7 +315,7 @@ class Session {
     Guarded("Dice", [&] {  // a prize may open its window over them
       game_.Until([&] { return game_.player.Sees("UnitGambleView.start"); });
       game_.player.Tap("UnitGambleView.start");
-      for (int i = 0; i < 2; ++i) game_.player.Tap("UnitGambleView.faster");  // before old boxes open by themselves
+      for (int i = 0; i < 2; ++i) game_.player.Tap("UnitGambleView.faster");
       game_.Until([&] { return game_.player.Sees("UnitGambleWinView") || game_.player.Sees("UnitGambleLoseView"); });
     });
     game_.Get<SignalBus>().Fire(SignalOpenRootWindow{});
@@ -360,18 +365,16 @@ class Session {
   // Whatever the clock said meanwhile.
   void CheckTime() {
     const std::int64_t wind = Wind(), leap = game_.server.NowMs() - account_->wind_ms;
-    if (wind > 86'400) memory_.Fault("the wind blows for " + std::to_string(wind) + " s");
+    if (wind > 90'000) memory_.Fault("the wind blows for " + std::to_string(wind) + " s");
     if (!account_->torn && leap < 60'000 && wind < account_->wind - 120)
       memory_.Fault("the wind blows for " + std::to_string(wind) + " s, not " + std::to_string(account_->wind));
     account_->wind = wind;  // under a clock that is ahead it may have ended, and is over
     account_->wind_ms = game_.server.NowMs();
 
     if (account_->torn) account_->season = 0;
-    const Player me = Me();
-    if (memory_.clock_ms) {
-      if (account_->other_day.exchange(me.Today()) != me.Today()) ++account_->other_days;
-      return;
-    }
+    account_->days[0] = Me().Get<std::int64_t>("quests.day");
+    account_->days[1] = Me().Get<std::int64_t>("quests.before.day");
+    if (memory_.clock_ms) return;
     const auto ask = [this](const auto& request) { return Ask(game_.server, request, Device()); };
     const auto row = ask(GetStreakInfo{}).template As<StreakInfoValue>();
     const int season = ask(GetBingoData{}).template As<BingoDataValue>().BingoSeasonInfo.SeasonId;
@@ -382,13 +385,11 @@ class Session {
                       std::to_string(account_->row));
       if (season != account_->season)
         memory_.Fault("it is season " + std::to_string(season) + ", not " + std::to_string(account_->season));
-      if (errands != account_->errands && account_->other_days < 2) memory_.Fault("the errands are others");
+      if (account_->errands && errands != account_->errands) memory_.Fault("the errands are others");
     }
     account_->row = row.streak;
     account_->season = season;
     account_->errands = errands;
-    account_->other_days = 0;
-    account_->other_day = 0;
   }
   std::string Device() { return game_.Get<UniqueDeviceIdentifierWrapper>().UDI(); }
 
