@@ -6,6 +6,7 @@
 #include "game/core/app/app.h"
 #include "game/core/store/play_money.h"
 #include "game/core/windows/signals.h"
+#include "game/tournament/tournament.h"
 #include "qt/style_view.h"
 #include "qt/testing.h"
 #include "qt/window.h"
@@ -109,10 +110,11 @@ void Fight(benchmark::State& state) {
 BENCHMARK(Fight)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // From the tap that opens a window to the first picture of it: 50 ms.
-void OpenFirst(benchmark::State& state, App& app, const char* name) {
+void OpenFirst(benchmark::State& state, App& app, const char* name, void (*prepare)(App&) = nullptr) {
   QGuiApplication& qt = TestApplication();
   app.OpenGame();
   app.Run(0.1);
+  if (prepare) prepare(app);
   auto& signals = app.Project().Get<SignalBus>();
   std::unique_ptr<Window> window;  // another each time: nothing is left of the one before
   const auto frame = [&] {
@@ -158,6 +160,49 @@ void OpenFiveHundredPostcards(benchmark::State& state) {
   OpenFirst(state, app, "BingoNftInventory");
 }
 BENCHMARK(OpenFiveHundredPostcards)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+std::vector<PlaceInPoolValue> AThousandPlaces(std::int64_t more = 0) {
+  std::vector<PlaceInPoolValue> places;
+  for (int i = 1; i <= 1000; ++i)
+    places.push_back({i, 1'000'000 - i * 900 + more, std::to_string(i), "Sock " + std::to_string(i + more)});
+  return places;
+}
+void Race(App& app) {
+  auto& regatta = app.Game()->Get<GroupTournamentContext>();
+  regatta.Owner<tournament::TournamentId>()->Set<tournament::PoolStarted>(true);
+  regatta.Replace<tournament::UserPlace>(500);
+  app.Game()->Get<TournamentService>().Places.Set(AThousandPlaces());
+}
+
+void OpenAThousandPlaces(benchmark::State& state) {
+  App app;
+  OpenFirst(state, app, "Tournament", Race);
+}
+BENCHMARK(OpenAThousandPlaces)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// All of them have other scores in one frame: 20 ms. With 0, nothing has changed.
+void CountAThousandPlaces(benchmark::State& state) {
+  QGuiApplication& qt = TestApplication();
+  static App app;
+  app.OpenGame();
+  app.Run(0.1);
+  Race(app);
+  static Window window(app.Project().Get<ElementTree>(), {390, 844});
+  window.show();
+  const auto frame = [&] {
+    app.Frame(1 / 60.);
+    qt.processEvents();
+    window.grabWindow();
+  };
+  OpenWindow(app.Project().Get<SignalBus>(), "Tournament");
+  for (int i = 0; i < 100; ++i) frame();
+  std::int64_t more = 0;
+  for (auto _ : state) {
+    if (state.range(0)) app.Game()->Get<TournamentService>().Places.Set(AThousandPlaces(++more));
+    frame();
+  }
+}
+BENCHMARK(CountAThousandPlaces)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(100);
 
 void SellAHundredPacks(App& app) {
   auto& catalogue = app.Project().Get<InAppDatabase>();

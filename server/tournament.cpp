@@ -16,13 +16,14 @@ struct Race {  // one that a player takes part in, or has
   int place = 0;  // when it is over
   int paid = 0;   // the place that was paid. A clock that was wrong may have ended it once before
   bool seen = false;
+  int app = 0;  // the game in which the player joined
 };
 struct Reports {  // that were counted
   std::int64_t last = 0;
   std::vector<std::string> batches;
 };
 }  // namespace
-RECORD(Race, round, pool, league, score, place, paid, seen)
+RECORD(Race, round, pool, league, score, place, paid, seen, app)
 RECORD(Reports, last, batches)
 
 namespace {
@@ -145,12 +146,13 @@ Race* Running(const Player& player, std::vector<Race>& races) {
 const Answer<GetTournamentInfo> kInfo = [](Player& player, const GetTournamentInfo&) -> TournamentInfoValue {
   auto races = RacesOf(player);
   const int round = RoundOf(player);
+  const Race* race = Running(player, races);
   return {.tournamentId = round,
           .nexUpdateDateMs = BeginOf(round + 1),
           .eventSendingInterval = kSecondsBetweenReports,
           .conditionCount = kMergesToJoin,
-          .isRegistered = Running(player, races) != nullptr,
-          .registeredAppId = player.App(),
+          .isRegistered = race != nullptr,
+          .registeredAppId = race && race->app ? race->app : player.App(),
           .isRewardNotificationReceived =
               std::ranges::none_of(races, [](const Race& race) { return race.place && !race.seen; })};
 };
@@ -158,7 +160,7 @@ const Answer<GetTournamentInfo> kInfo = [](Player& player, const GetTournamentIn
 const Answer<TournamentRegistration> kJoin = [](Player& player, const TournamentRegistration&) -> Nothing {
   auto races = RacesOf(player);
   if (Running(player, races)) return {};
-  Race race{.round = RoundOf(player)};
+  Race race{.round = RoundOf(player), .app = player.App()};
   const Race* last = nullptr;
   for (const Race& one : races) {
     if (one.place && (!last || one.round > last->round)) last = &one;

@@ -7,7 +7,8 @@ View {
         id: sheet
         width: parent.width
         padding: Theme.margin * 1.25
-        Picture { name: "paper_boat"; width: 72 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Picture { element: view.gameIcon; width: 72 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Heading { element: view.gameNameText; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Heading { element: view.descriptionText; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.head * 1.15 }
         Label { element: view.hintDescriptionText; width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true }
         Bar { element: view.condition; text: view.conditionText.text; width: parent.width }

@@ -3,7 +3,10 @@
 #include "game/tournament/tournament.h"
 
 namespace {
-bool IsToJoin(Scope& game, StepVo&) { return !game.Get<GroupTournamentContext>().Has<tournament::Registered>(); }
+bool IsToJoin(Scope& game, StepVo&) {
+  const auto& regatta = game.Get<GroupTournamentContext>();
+  return !regatta.Has<tournament::Registered>() && !regatta.Has<tournament::Elsewhere>();
+}
 
 const Lesson kRegatta{"Tournament",
                       {

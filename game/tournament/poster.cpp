@@ -15,9 +15,9 @@ class RegattaPoster : public EventPoster<RegattaPosterView> {
                                                     .Window = "TournamentWindow",
                                                     .Click = "tournament"}) {}
   void OnScopeStart() {
-    listens_ += regatta_.Watch<tournament::EndDate, tournament::Registered>([this] {
+    listens_ += regatta_.Watch<tournament::EndDate, tournament::Registered, tournament::Elsewhere>([this] {
       const std::int64_t end = regatta_.GetOr<tournament::EndDate>(0) / 1000;
-      regatta_.Has<tournament::Registered>()
+      regatta_.Has<tournament::Registered>() || regatta_.Has<tournament::Elsewhere>()
           ? Say({EEventStyleButton::OpenState, "Ui.Events.TournamentDescription.Open", end})
           : Say({EEventStyleButton::NotificationState, "Ui.Events.TournamentDescription.Join", end});
     });

@@ -74,7 +74,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     listens_ += regatta_.Watch<UpdatePoolDate>([this] { ShowCount(); });
     listens_ += regatta_.Watch<EndDate>([this](std::int64_t end) { left_.Until(end); });
     listens_ +=
-        regatta_.Watch<Registered, PoolStarted, RegisteredAppId, CurrentConditionCount, CurrentLeague, NoAnswer, Timer>(
+        regatta_.Watch<Registered, PoolStarted, Elsewhere, RegisteredAppId, CurrentConditionCount, CurrentLeague, NoAnswer, Timer>(
             [this] { ShowState(); });
   }
   void OnOpen() override { view_.places.ScrollTo(std::max(regatta_.GetOr<UserPlace>(1) - 3, 0)); }
@@ -146,7 +146,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
 
   void ShowState() {
     const bool races = regatta_.Has<PoolStarted>(), joins = !regatta_.Has<Registered>();
-    const bool is_elsewhere = joins && regatta_.GetOr<RegisteredAppId>(0) != server_.AppId();
+    const bool is_elsewhere = joins && regatta_.Has<Elsewhere>();
     int i = 0;
     for (LeagueItemView& league : view_.leagues)
       league.mine.SetOn(races && i++ == static_cast<int>(regatta_.GetOr<CurrentLeague>(League::Bronze)));
@@ -162,6 +162,11 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     status.descriptionText = texts_.Find(is_elsewhere ? "UI.Tournament.Status.RegisteredFromAnotherGame"
                                          : joins      ? "Ui.Regatta.Join"
                                                       : "UI.Tournament.Status.FindOponents");
+    const ApplicationInfoVo* other =
+        is_elsewhere ? games_.Find(&ApplicationInfoVo::appId, regatta_.Get<RegisteredAppId>()) : nullptr;
+    status.gameIcon = other ? other->appIcon : "paper_boat";
+    status.gameNameText = other ? other->appName : "";
+    status.gameNameText.SetActive(other);
     status.hintDescriptionText.SetActive(!is_elsewhere);
     status.hintDescriptionText = joins                      ? texts_.Format("Ui.Regatta.Join.Hint", {needed})
                                  : regatta_.Has<NoAnswer>() ? texts_.Find("Ui.Regatta.NoAnswer")
@@ -180,7 +185,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
   const SpriteUnitsDatabase& sprites_ = use;
   const LocalizationProvider& texts_ = use;
   const Rewards& rewards_ = use;
-  const WebSockets& server_ = use;
+  const Table<ApplicationInfoVo>& games_ = use;
   const TimeProvider& time_ = use;
   SignalBus& signals_ = use;
   Countdown left_{view_.timerText};

@@ -22,13 +22,14 @@ class RegattaSign : public Panel<EHomeSide, HomeButtonView> {
     listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
       if (unlocked.GameContent.Key == EGameContentType::Tournament) view_.SetActive(true);
     });
-    listens_ += regatta_.Watch<UserPlace, PoolStarted, CurrentConditionCount>([this] { Show(); });
+    listens_ += regatta_.Watch<UserPlace, PoolStarted, Elsewhere, CurrentConditionCount>([this] { Show(); });
   }
 
  private:
   void Show() {
     if (!regatta_.Has<PoolStarted>()) {
       place_ = 0;
+      if (regatta_.Has<Elsewhere>()) return void(view_.time = "");
       view_.time =
           std::to_string(std::min(regatta_.GetOr<CurrentConditionCount>(0), regatta_.GetOr<ConditionCount>(0))) + "/" +
           std::to_string(regatta_.GetOr<ConditionCount>(0));

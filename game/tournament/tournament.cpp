@@ -14,6 +14,8 @@
 RECORD(TournamentSettingVo, TimerOffsetSec, SnapshotSendTimeCoefficient, MinVisibleTournamentUserPlace,
        MinThresholdForUserPoolSec)
 TABLE(TournamentSettingVo, "TournamentSettingsDatabase")
+RECORD(ApplicationInfoVo, appId, appName, appIcon)
+TABLE(ApplicationInfoVo, "ApplicationIconsDatabase")
 RECORD(UnsentMergesVo, User, Tournament, Batch, Sent, Units)
 
 using namespace tournament;
@@ -62,7 +64,8 @@ void TournamentService::OnScopeStart() {
 
 void TournamentService::Take(const TournamentInfoValue& info) {
   const bool is_next = regatta_.GetOr<TournamentId>(-1) != info.tournamentId;
-  const bool is_here = info.isRegistered && info.registeredAppId == server_.AppId();
+  const bool is_elsewhere = info.registeredAppId != server_.AppId();
+  const bool is_here = info.isRegistered && !is_elsewhere;
   Entity<GroupTournamentContext>& regatta = regatta_.Replace<TournamentId>(info.tournamentId);
   regatta.Replace<RegisteredAppId>(info.registeredAppId).Replace<ConditionCount>(info.conditionCount);
   if (is_next) regatta.Replace<CurrentConditionCount>(0);
@@ -70,6 +73,7 @@ void TournamentService::Take(const TournamentInfoValue& info) {
   regatta.Replace<Timer>(time_.WhenToAsk(end + settings_->TimerOffsetSec * 1000) / 1000);
   regatta_.Replace<EndDate>(end).Replace<Timer>(end / 1000);
   regatta_.Replace<EventSendingInterval>(std::max(info.eventSendingInterval, 1));
+  regatta.Set<Elsewhere>(is_elsewhere);
   regatta.Set<Registered>(is_here);
   if (!is_here || is_next) {
     regatta.Set<PoolStarted>(false);
@@ -111,7 +115,7 @@ void TournamentService::OnTimeUp(Entity<GroupTournamentContext>& e) {
 
 void TournamentService::OnMerge(int level) {
   if (!game_.Is(EGameState::Game) || !unlocks_.CheckUnlockedContent(EGameContentType::Tournament)) return;
-  if (regatta_.IsOver() || regatta_.Get<RegisteredAppId>() != server_.AppId()) return;
+  if (regatta_.IsOver() || regatta_.Has<Elsewhere>()) return;
   if (!regatta_.Has<Registered>()) return Register();
   if (!regatta_.Has<PoolStarted>()) return;
   if (const int now = regatta_.Get<TournamentId>(); merges_.Tournament != now) {
@@ -191,7 +195,7 @@ void TournamentService::AskHowItEnded() {
 void TournamentService::Remind() {
   const auto left = regatta_.Owner<EndDate>()->GetOr<TimerTimeLeft>(0);
   signals_.Fire(SignalTournamentEndNotification{static_cast<int>(std::max<std::int64_t>(left, 0))});
-  if (!regatta_.Has<Registered>()) signals_.Fire(SignalTournamentStartNotification{});
+  if (!regatta_.Has<Registered>() && !regatta_.Has<Elsewhere>()) signals_.Fire(SignalTournamentStartNotification{});
   if (!regatta_.Has<PoolStarted>()) return;
   const bool in_time = left > reminders_->GetDelay(EAlertType::TournamentPlayerInactivity);
   in_time ? signals_.Fire(SignalTournamentInactivityNotification{})
@@ -209,6 +213,7 @@ namespace {
 const Feature kTournament{"tournament",
                           [](Scope& project) {
                             project.Bind<Table<TournamentSettingVo>>();
+                            project.Bind<Table<ApplicationInfoVo>>();
                             project.Bind<ConfigSection<GroupTournamentLeagueInfoValue>>().As<IConfigStrategy>();
                             project.Bind<LoadTournamentInfoProcess>().As<IProcess>();
                           },

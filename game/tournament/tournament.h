@@ -33,6 +33,12 @@ struct TopLeaderboardItemView : View {
   }
 };
 
+// A game of the family.
+struct ApplicationInfoVo {
+  int appId = 0;
+  std::string appName, appIcon;
+};
+
 class GameContentUnlockedService;
 class LoadTournamentInfoProcess;
 class PopUpQueueService;
@@ -49,6 +55,7 @@ struct TournamentSettingVo {
 namespace tournament {
 struct TournamentId : Value<int> {};
 struct RegisteredAppId : Value<int> {};  // in which game of the family the player takes part
+struct Elsewhere : Flag {};              // that is another one than this
 struct Registered : Flag {};
 struct PoolStarted : Flag {};           // merges count
 struct ConditionCount : Value<int> {};  // merges before one is registered
@@ -62,7 +69,7 @@ struct NoAnswer : Flag {};  // the others were asked for, and didn't come
 }  // namespace tournament
 struct GroupTournamentContext
     : Context<GroupTournamentContext, Destroyed, Timer, TimerTimeLeft, tournament::TournamentId,
-              tournament::RegisteredAppId, tournament::Registered, tournament::PoolStarted, tournament::ConditionCount,
+              tournament::RegisteredAppId, tournament::Elsewhere, tournament::Registered, tournament::PoolStarted, tournament::ConditionCount,
               tournament::CurrentConditionCount, tournament::CurrentLeague, tournament::UserPlace, tournament::EndDate,
               tournament::EventSendingInterval, tournament::UpdatePoolDate, tournament::NoAnswer> {
   // Not yet, while the last merges are counted.

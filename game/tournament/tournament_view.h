@@ -22,6 +22,8 @@ struct RegattaBoatView : View {
 struct TournamentStatusView : View {
   using View::View;
   Text descriptionText{this, "descriptionText"}, hintDescriptionText{this, "hintDescriptionText"};
+  Image gameIcon{this, "gameIcon"};  // of the other game in which the player races
+  Text gameNameText{this, "gameNameText"};
   Slider condition{this, "condition"};  // how many of the first merges are done
   Text conditionText{this, "conditionText"};
   Button merge{this, "merge"};
