@@ -6,7 +6,7 @@ RECORD(StreakDayInfoValue, day, status)
 RECORD(StreakInfoValue, updateDate, statusLeftDays, incomeLeftDays, currentDay, streak, isStreakLost, incomeBonus,
        incomeReward, hardReward, freezeDays, saveStreakPrice, nextDays, prevDays)
 REQUEST(GetStreakInfo)
-REQUEST(SaveStreak)
+REQUEST(SaveStreak, userId, receipt)
 REQUEST(RefusalToSaveStreak)
 RECORD(StreakRewardValue, rewards, isHaveMaxBonus)
 REQUEST(StreakReward)

@@ -32,6 +32,8 @@ using SignalGetStreakInfo = Replied<GetStreakInfo>;
 struct SaveStreak {  // pays for the days that were missed
   static constexpr Route kRoute{"torvanes", "lobby_saveStreak", ReplyStyle::OrError};
   using Reply = Nothing;
+  std::string userId;
+  Receipt receipt;
 };
 using SignalOnSaveStreak = Replied<SaveStreak>;
 struct RefusalToSaveStreak {

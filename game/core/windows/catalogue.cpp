@@ -91,7 +91,6 @@ constexpr WindowVo kGameWindows[] = {
     {"LevelLocationConfirmWindow", "LevelLocationConfirm", PopUp, "LevelLocationConfirmController"},
     {"OfferWindow", "OfferWindow", PopUp, "OfferController"},
     {"StreakSaveWindow", "StreakSave", PopUp, "StreakSaveController"},
-    {"StreakRewardWindow", "StreakReward", Base, "AllCurrenciesScoreController StreakRewardController"},
     {"StreakWindow", "Streak", PopUp, "StreakController"},
     {"AdsConfirmationWindow", "AdsConfirmation", Base, "AdsConfirmationController"},
     {"AdsVideoPlayerWindow", "AdsVideoPlayer", PopUp, "AdsVideoPlayerController"},

@@ -1,0 +1,27 @@
+import QtQuick
+import style
+
+// Today is the lantern that the others hang beside.
+View {
+    id: day
+    readonly property bool lit: view.today.on
+    Picture {
+        id: drawing
+        name: day.view.today.active ? (day.lit ? "lantern" : "lantern_out") : day.view.status.picture
+        width: Math.min(parent.width * (day.view.today.active ? 1.12 : 0.86), 52 * Theme.u)
+        anchors.horizontalCenter: parent.horizontalCenter
+        transformOrigin: Item.Top
+    }
+    Heading {
+        text: day.view.name.text
+        font.pixelSize: 17 * Theme.u
+        color: day.view.today.active ? Theme.text : Theme.soft
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+    }
+    SequentialAnimation {  // somebody has just lit it
+        running: day.lit && day.visible && day.view.today.active
+        PauseAnimation { duration: 500 }
+        NumberAnimation { target: drawing; property: "scale"; from: 1; to: 1.3; duration: 140 }
+        NumberAnimation { target: drawing; property: "scale"; to: 1; duration: 420; easing.type: Easing.OutBack }
+    }
+}

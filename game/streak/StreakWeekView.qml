@@ -1,0 +1,28 @@
+import QtQuick
+import style
+
+// Seven flags on a washing line.
+View {
+    id: week
+    implicitHeight: 92 * Theme.u
+    readonly property real step: width / 7
+    function sag(at) { const t = at / 3.5 - 1; return 14 * Theme.u * (1 - t * t) }
+    Repeater {
+        model: week.view.days.children
+        Item {
+            id: place
+            required property var model
+            required property int index
+            readonly property real fall: week.sag(index + 1) - week.sag(index)
+            x: index * week.step; width: week.step; height: week.height
+            Rectangle {
+                y: week.sag(place.index)
+                width: Math.hypot(week.step, place.fall) + 1; height: 2.5 * Theme.u
+                color: Theme.bark
+                transformOrigin: Item.Left
+                rotation: Math.atan2(place.fall, week.step) * 180 / Math.PI
+            }
+            SubView { element: place.model.element; y: week.sag(place.index + 0.5); width: parent.width; height: 76 * Theme.u }
+        }
+    }
+}

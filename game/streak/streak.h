@@ -1,0 +1,27 @@
+// The days in a row on which the player was here. The server counts them; whoever shows them watches what it said last.
+#pragma once
+#include "engine/time/observable.h"
+#include "game/core/net/web_sockets.h"
+#include "game/core/time/time_provider.h"
+#include "game/streak/requests.h"
+
+struct SignalCompleteStreak {};  // today counts
+struct SignalGainStreak {        // so many more days in a row
+  int Value = 1;
+};
+
+class DayStreakService {
+ public:
+  Observable<StreakInfoValue> Info;  // with an updateDate of 0 until the server has said any
+  bool IsKnown() const { return Info.Get().updateDate; }
+
+  void Ask() { server_.Send(GetStreakInfo{}); }
+  void OnScopeStart();
+
+ private:
+  SignalBus& signals_ = use;
+  WebSockets& server_ = use;
+  TimeProvider& time_ = use;
+  std::int64_t next_ms_ = 0;
+  Listenings listens_;
+};
