@@ -66,14 +66,14 @@ View {
         }
     }
 
-    // What was bought or won, and has no roof yet. On the other side of the road.
+    // What was bought or won, and has no roof yet, beside the shop of tobbs.
     Piece {
         id: queue
         element: view.queue
         visible: element.active && !field.fight
-        width: 50 * Theme.u; height: 44 * Theme.u
-        x: (parent.width + Theme.column) / 2 - width - 10 * Theme.u
-        y: Theme.topBar + Theme.runway - 8 * Theme.u
+        width: 28 * Theme.u; height: 50 * Theme.u
+        x: parent.width / 2 + 99 * Theme.u
+        y: parent.height - Theme.tabs - Theme.buyRow / 2 - height / 2
         readonly property int count: view.waiting.value
         onCountChanged: if (visible) drop.restart()
         Repeater {  // three make a pile
@@ -81,14 +81,14 @@ View {
             Picture {
                 required property int index
                 name: "box_store"
-                width: 30 * Theme.u
-                x: [17, 0, 9][index] * Theme.u
-                y: [14, 14, -4][index] * Theme.u
+                width: 28 * Theme.u
+                x: [0, 2, -1][index] * Theme.u
+                y: (24 - 15 * index) * Theme.u
             }
         }
-        Badge { count: queue.count; text: count; x: parent.width - width * 0.7; y: -height * 0.4 }
+        Badge { count: queue.count; text: count; x: parent.width - width * 0.7; y: -height * 0.6 }
         NumberAnimation { id: drop; target: queue; property: "scale"; from: 1.3; to: 1; duration: 260; easing.type: Easing.OutBack }
-        TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: view.queue }
+        TouchArea { anchors { fill: parent; margins: -4 * Theme.u } element: view.queue }
     }
 
     Item {

@@ -88,18 +88,16 @@ View {
         height: parent.height
         anchors.horizontalCenter: parent.horizontalCenter
         Signs { signs: view.left; others: view.leftSigns; x: Theme.gap }
-        Signs {
-            signs: view.right
-            others: view.rightSigns
-            x: parent.width - width - Theme.gap
-            PushButton {
-                element: view.dropDownButton
-                visible: true
-                look: "plain"
-                text: "≡"
-                width: 50 * Theme.u; height: 54 * Theme.u
-                Badge { element: view.dropDownNotification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
-            }
+        Signs { id: right; signs: view.right; others: view.rightSigns; x: parent.width - width - Theme.gap }
+        PushButton {  // beside the signs: a fifth below them would stand on the board
+            element: view.dropDownButton
+            visible: true
+            look: "plain"
+            text: "≡"
+            width: 50 * Theme.u; height: 54 * Theme.u
+            x: parent.width - 2 * (width + Theme.gap)
+            y: right.y
+            Badge { element: view.dropDownNotification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
         }
 
         Item {

@@ -157,3 +157,20 @@ TEST_F(Server, DrawsWhatIsForGoodOnlyForThoseWhoLackIt) {
   EXPECT_EQ(pull()["offer"].Text(), "");
   EXPECT_EQ(Ask(GetOffersAndBonuses{})["Bonuses"].Count(), 3u);
 }
+
+TEST_F(Server, PaysInZirnForWhatWasWonWhileItWasPaidFor) {
+  const std::string id = Me().Id();
+  Ask(GetUserInfo{});
+  server.chance.next = {0.9999f};  // the last prize of all
+  EXPECT_EQ(Ask(UseSlotMachine{.energy = 1, .receipt = {"pull", "pennymachine", {}}})["offer"].Text(), "auto_merge");
+  const auto buy = [&](const char* order, const char* product) {
+    Ask(TellOrder{order, product, id});
+    Ask(CollectOrder{.receipt = {order, "reward", {}}});
+    return Me().Balance("HARD");
+  };
+  const Decimal pack = buy("1", "zirn_buy4_gp");  // costs as much
+  EXPECT_GT(pack, 0);
+  EXPECT_EQ(buy("2", "offer_auto_merge_gp"), pack + pack);
+  EXPECT_EQ(buy("3", "offer_2x_income_gp"), pack + pack);
+  EXPECT_EQ(Ask(GetOffersAndBonuses{})["Bonuses"].Count(), 2u);
+}
