@@ -77,7 +77,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
         regatta_.Watch<Registered, PoolStarted, Elsewhere, RegisteredAppId, CurrentConditionCount, CurrentLeague, NoAnswer, Timer>(
             [this] { ShowState(); });
   }
-  void OnOpen() override { view_.places.ScrollTo(std::max(regatta_.GetOr<UserPlace>(1) - 3, 0)); }
+  void OnShow() override { view_.places.ScrollTo(regatta_.GetOr<UserPlace>(1) - 1); }
 
  private:
   void ShowPlace(TopLeaderboardItemView& row, const PlaceInPoolValue& one) {
