@@ -347,11 +347,13 @@ class Session {
     if (!account_->torn && units < stood)
       memory_.Fault("there are " + std::to_string(units) + " tobbs, not " + std::to_string(stood));
     account_->units = units;
-    game_.Until([&] { return !game_.Get<WebSockets>().IsWaiting(); });
-    game_.Frame();
-    const Decimal shown = game_.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
-    const Decimal has = Me().Balance("BHARD") + Me().Balance("HARD") + Me().Balance("PHARD");
-    if (shown != has) memory_.Fault("the game shows " + shown.ToString() + " zirn, not " + has.ToString());
+    Decimal shown, has;
+    const auto same = [&] {  // the store may tell of an order just now
+      shown = game_.Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+      has = Me().Balance("BHARD") + Me().Balance("HARD") + Me().Balance("PHARD");
+      return !game_.Get<WebSockets>().IsWaiting() && shown == has;
+    };
+    if (!game_.Until(same, 1)) memory_.Fault("the game shows " + shown.ToString() + " zirn, not " + has.ToString());
     if ((!account_->torn || account_->saver == device_) && Lessons() < account_->lessons)
       memory_.Fault("there are " + std::to_string(Lessons()) + " lessons, not " + std::to_string(account_->lessons));
     account_->lessons = Lessons();
