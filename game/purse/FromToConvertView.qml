@@ -16,6 +16,6 @@ PopUp {
         SubView { element: convert.view.to; width: parent.pocket; height: 62 * Theme.u }
     }
     SubView { element: view.amount; width: parent.width; height: item ? item.implicitHeight : 0 }
-    Label { element: view.bonus; visible: text !== ""; soft: true; font.pixelSize: Theme.small; width: parent.width }
+    Label { element: view.rest; visible: text !== ""; soft: true; font.pixelSize: Theme.small; width: parent.width }
     PushButton { element: view.okButton; text: front.text("Ui.Convert.Go"); width: parent.width }
 }

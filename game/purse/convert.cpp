@@ -57,18 +57,21 @@ class AmountField {
   Listenings listens_;
 };
 
-// What of each balance can be moved. The bonus can't: it stays in the game.
+// What of each balance can be moved, and what has to stay: the bonus, say.
 using Hard = EHardCurrencyType;
 using Kind = EDepositCurrencyType;
 struct Pocket {
   Kind kind;
   Hard part;
   const char* name;
+  std::vector<Hard> rest = {};
+  const char* why = "";
 };
-constexpr Pocket kPockets[] = {{Kind::GAME, Hard::Hard, "Ui.Withdrawal.GameBalance"},
-                               {Kind::WALLET, Hard::WHard, "Ui.Withdrawal.WalletBalance"},
-                               {Kind::USDTGAME, Hard::Usdt, "Ui.Withdrawal.GameBalance"},
-                               {Kind::USDTWALLET, Hard::WUsdt, "Ui.Withdrawal.WalletBalance"}};
+const Pocket kPockets[] = {
+    {Kind::GAME, Hard::Hard, "Ui.Withdrawal.GameBalance", {Hard::PHard, Hard::BHard}, "Ui.Convert.StaysInGame"},
+    {Kind::WALLET, Hard::WHard, "Ui.Withdrawal.WalletBalance", {Hard::PwHard}, "Ui.Convert.StaysInWallet"},
+    {Kind::USDTGAME, Hard::Usdt, "Ui.Withdrawal.GameBalance"},
+    {Kind::USDTWALLET, Hard::WUsdt, "Ui.Withdrawal.WalletBalance"}};
 
 class FromToConvertController : public UiController<FromToConvertView> {
  public:
@@ -87,23 +90,26 @@ class FromToConvertController : public UiController<FromToConvertView> {
       Show();
     });
     for (const Pocket& pocket : kPockets) {
-      listens_ += currencies_.GetSubcurrency(pocket.part).OnAdded<FractionalCurrencyAmount>([this] { Show(); });
+      for (const Hard part : pocket.rest) ShowWith(part);
+      ShowWith(pocket.part);
     }
     Show();
   }
 
  private:
-  Decimal In(const Pocket& pocket) const {
-    return currencies_.GetSubcurrency(pocket.part).Get<FractionalCurrencyAmount>();
+  void ShowWith(Hard part) {
+    listens_ += currencies_.GetSubcurrency(part).OnAdded<FractionalCurrencyAmount>([this] { Show(); });
   }
+  Decimal In(Hard part) const { return currencies_.GetSubcurrency(part).Get<FractionalCurrencyAmount>(); }
   void Show() {
     for (const auto& [view, pocket] : {std::pair{&view_.from, from_}, std::pair{&view_.to, to_}}) {
-      view->amountText = In(*pocket).Trimmed().ToString();
+      view->amountText = In(pocket->part).Trimmed().ToString();
       view->balanceNameText = texts_.Find(pocket->name);
     }
-    amount_.SetBalance(In(*from_));
-    const Decimal bonus = currencies_.GetSubcurrency(Hard::BHard).Get<FractionalCurrencyAmount>();
-    view_.bonus = bonus.Sign() > 0 ? texts_.Format("Ui.Convert.Bonus", {bonus.Trimmed()}) : "";
+    amount_.SetBalance(In(from_->part));
+    Decimal rest;
+    for (const Hard part : from_->rest) rest += In(part);
+    view_.rest = rest.Sign() > 0 ? texts_.Format(from_->why, {rest.Trimmed()}) : "";
   }
   void Send(const Decimal& amount) {
     asked_ = server_.Ask(

@@ -35,7 +35,7 @@ struct FromToConvertView : View {
   DepositCurrencyView from{this, "from"}, to{this, "to"};
   AmountView amount{this, "amount"};
   Text minMaxText{this, "minMaxText"};
-  Text bonus{this, "bonus"};  // that stays in the game
+  Text rest{this, "rest"};  // how much of it has to stay
 };
 struct DepositView : View {
   Button backButton{this, "backButton"}, okButton{this, "okButton"};
