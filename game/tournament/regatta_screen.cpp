@@ -73,9 +73,8 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     listens_ += regattas_.Places.Watch([this] { ShowRace(); });
     listens_ += regatta_.Watch<UpdatePoolDate>([this] { ShowCount(); });
     listens_ += regatta_.Watch<EndDate>([this](std::int64_t end) { left_.Until(end); });
-    listens_ +=
-        regatta_.Watch<Registered, PoolStarted, Elsewhere, RegisteredAppId, CurrentConditionCount, CurrentLeague, NoAnswer, Timer>(
-            [this] { ShowState(); });
+    listens_ += regatta_.Watch<Registered, PoolStarted, Elsewhere, RegisteredAppId, CurrentConditionCount,
+                               CurrentLeague, NoAnswer, Timer>([this] { ShowState(); });
   }
   void OnShow() override { view_.places.ScrollTo(regatta_.GetOr<UserPlace>(1) - 1); }
 

@@ -69,9 +69,10 @@ struct NoAnswer : Flag {};  // the others were asked for, and didn't come
 }  // namespace tournament
 struct GroupTournamentContext
     : Context<GroupTournamentContext, Destroyed, Timer, TimerTimeLeft, tournament::TournamentId,
-              tournament::RegisteredAppId, tournament::Elsewhere, tournament::Registered, tournament::PoolStarted, tournament::ConditionCount,
-              tournament::CurrentConditionCount, tournament::CurrentLeague, tournament::UserPlace, tournament::EndDate,
-              tournament::EventSendingInterval, tournament::UpdatePoolDate, tournament::NoAnswer> {
+              tournament::RegisteredAppId, tournament::Elsewhere, tournament::Registered, tournament::PoolStarted,
+              tournament::ConditionCount, tournament::CurrentConditionCount, tournament::CurrentLeague,
+              tournament::UserPlace, tournament::EndDate, tournament::EventSendingInterval, tournament::UpdatePoolDate,
+              tournament::NoAnswer> {
   // Not yet, while the last merges are counted.
   bool IsOver() const { return Has<tournament::EndDate>() && !Owner<tournament::EndDate>()->Has<Timer>(); }
 };

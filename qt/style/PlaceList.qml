@@ -9,6 +9,7 @@ Item {
     RowList {
         element: list.places
         scrolls: true
+        implicitHeight: 0  // or all rows are made before the anchors hold
         rowHeight: 44 * Theme.u
         spacing: 4 * Theme.u
         anchors { top: parent.top; left: parent.left; right: parent.right; bottom: own.top; bottomMargin: own.height ? Theme.gap : 0 }
