@@ -84,11 +84,12 @@ void RankAirdropService::OnScopeStart() {
 
 float RankAirdropService::Climb(ERankLadder which, int amount) {
   float percent = 0;
+  std::int64_t left = amount;  // more than an int holds, where a server has absurd goals
   for (RankStep& step : ladders_[static_cast<int>(which)]) {
-    const bool reached = amount >= step.Goal;
-    step.Progress = reached ? step.Goal : amount;
+    const bool reached = left >= step.Goal;
+    step.Progress = reached ? step.Goal : static_cast<int>(left);
     step.IsComplete |= reached;
-    amount -= step.Progress;
+    left -= step.Progress;
     if (step.IsComplete) percent += step.Percent;
   }
   return percent;
