@@ -84,17 +84,21 @@ class HardLeaderboardTab : public Panel<ETournamentTab, HardLeaderboardTabView> 
     rows_.Show(view_.places, week_.Top, week_.MyPlace.Place,
                [this](TopLeaderboardItemView& row, const TournamentTopEntry& one) {
                  row.scoreText = Zirn(Decimal::Parse(one.Score));
-                 const StatusVo* status = statuses_.Find(&StatusVo::Id, one.MembershipId);
-                 if (!status || status->Type == StatusType::Standard) return;
-                 row.rewardImage = status->Icon;
-                 row.rewardImage.SetActive(true);
+                 if (const StatusVo* status = statuses_.Find(&StatusVo::Id, one.MembershipId)) ShowBadge(row, *status);
                });
     rows_.ShowMine(view_.myPlace, week_.MyPlace.Place, Zirn(Decimal::Parse(week_.MyPlace.Score)));
+    ShowBadge(view_.myPlace, memberships_.CurrentStatus());
+  }
+  static void ShowBadge(TopLeaderboardItemView& row, const StatusVo& status) {
+    if (status.Type == StatusType::Standard) return;
+    row.rewardImage = status.Icon;
+    row.rewardImage.SetActive(true);
   }
 
   PlaceList rows_;
   const LocalizationProvider& texts_ = use;
   const Table<StatusVo>& statuses_ = use;
+  const MembershipService& memberships_ = use;
   CurrencyUtils& prices_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
