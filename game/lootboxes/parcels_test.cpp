@@ -309,7 +309,7 @@ TEST_F(Parcels, FiftyAtOnceAreFiftyRequests) {
     game.Frame();
     longest = std::max(longest, std::clock() - begin);
   }
-  EXPECT_LT(longest, CLOCKS_PER_SEC / 50);
+  EXPECT_LT(longest, CLOCKS_PER_SEC / (kMemoryChecks ? 5 : 50));
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 50);
   EXPECT_EQ(bought, 50);
   EXPECT_EQ(game.Zirn(), 50);
