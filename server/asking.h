@@ -9,7 +9,7 @@
 
 #include "game/core/economy/requests.h"
 #include "game/core/profile/requests.h"
-#include "server/server.h"
+#include "server/same_evening.h"
 
 template <class R>
 Json Ask(GameServer& server, const R& request, const std::string& device) {
@@ -36,7 +36,8 @@ struct AskingServer {
   // Also one that the server doesn't believe.
   void SetDevice(std::int64_t ms) {
     using namespace std::chrono;
-    server.switches.clock_ahead_ms = ms - duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    server.switches.clock_ahead_ms = ms - duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() -
+                                     GameServer::Switches::machine_ahead_ms;
   }
   Decimal Balance(std::string_view ticker) {
     const Json tickers = Ask(GetMyBalancesWithRounding{})["tickers"];

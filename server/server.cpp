@@ -58,7 +58,8 @@ GameServer::GameServer(const std::string& file, std::uint64_t seed) : chance(see
 
 std::int64_t GameServer::DeviceMs() const {
   const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + switches.clock_ahead_ms;
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + switches.clock_ahead_ms +
+         Switches::machine_ahead_ms;
 }
 
 bool GameServer::KnowsTime() const { return DeviceMs() >= Released(); }

@@ -18,7 +18,7 @@
 #include "game/core/store/play_money.h"
 #include "game/core/tutorial/tutorial.h"
 #include "game/core/windows/window.h"
-#include "server/server.h"
+#include "server/same_evening.h"
 
 struct WholeGame {
   explicit WholeGame(std::function<void(Scope& project)> devices = {}, const std::string& store = {})
