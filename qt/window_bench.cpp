@@ -85,24 +85,33 @@ void ScrollALongList(benchmark::State& state) {
 }
 BENCHMARK(ScrollALongList)->Unit(benchmark::kMillisecond);
 
+// A game in a window of its own, drawn without a graphics card.
+struct Played {
+  explicit Played(App& app) : app(app) { window.show(); }
+  void Frames(int frames = 1) {
+    for (; frames > 0; --frames) {
+      app.Frame(1 / 60.);
+      qt.processEvents();
+      window.grabWindow();
+    }
+  }
+  QGuiApplication& qt = TestApplication();
+  App& app;
+  Window window{app.Project().Get<ElementTree>(), {390, 844}};
+};
+
 // One frame of a fight with twelve platforms, rules and picture: 16 ms.
 void Fight(benchmark::State& state) {
-  QGuiApplication& qt = TestApplication();
+  TestApplication();
   static App app;
   app.OpenGame();
   app.Run(0.1);
   auto& fight = app.Game()->Get<BossFightContext>();
   app.Game()->Get<BossFightService>().Enter();
-  static Window window(app.Project().Get<ElementTree>(), {390, 844});
-  window.show();
-  const auto frame = [&] {
-    app.Frame(1 / 60.);
-    qt.processEvents();
-    window.grabWindow();
-  };
-  for (int i = 0; i < 400; ++i) frame();
+  static Played game(app);
+  game.Frames(400);
   for (auto _ : state) {
-    frame();
+    game.Frames();
     fight.Replace<boss::FightTimeSeconds>(60);
     fight.Replace<boss::BossCurrentHealth>(4000);
   }
@@ -111,29 +120,23 @@ BENCHMARK(Fight)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // From the tap that opens a window to the first picture of it: 50 ms.
 void OpenFirst(benchmark::State& state, App& app, const char* name, void (*prepare)(App&) = nullptr) {
-  QGuiApplication& qt = TestApplication();
+  TestApplication();
   app.OpenGame();
   app.Run(0.1);
   if (prepare) prepare(app);
   auto& signals = app.Project().Get<SignalBus>();
-  std::unique_ptr<Window> window;  // another each time: nothing is left of the one before
-  const auto frame = [&] {
-    app.Frame(1 / 60.);
-    qt.processEvents();
-    window->grabWindow();
-  };
+  std::unique_ptr<Played> game;  // another each time: nothing is left of the one before
   for (auto _ : state) {
     state.PauseTiming();
-    window = std::make_unique<Window>(app.Project().Get<ElementTree>(), QSize{390, 844});
-    window->show();
-    for (int i = 0; i < 5; ++i) frame();
+    game = std::make_unique<Played>(app);
+    game->Frames(5);
     state.ResumeTiming();
     OpenWindow(signals, name);
-    frame();
+    game->Frames();
     state.PauseTiming();
     BackWindow(signals);
-    frame();
-    window.reset();
+    game->Frames();
+    game.reset();
     state.ResumeTiming();
   }
 }
@@ -182,24 +185,18 @@ BENCHMARK(OpenAThousandPlaces)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 // All of them have other scores in one frame: 20 ms. With 0, nothing has changed.
 void CountAThousandPlaces(benchmark::State& state) {
-  QGuiApplication& qt = TestApplication();
+  TestApplication();
   static App app;
   app.OpenGame();
   app.Run(0.1);
   Race(app);
-  static Window window(app.Project().Get<ElementTree>(), {390, 844});
-  window.show();
-  const auto frame = [&] {
-    app.Frame(1 / 60.);
-    qt.processEvents();
-    window.grabWindow();
-  };
+  static Played game(app);
   OpenWindow(app.Project().Get<SignalBus>(), "Tournament");
-  for (int i = 0; i < 100; ++i) frame();
+  game.Frames(100);
   std::int64_t more = 0;
   for (auto _ : state) {
     if (state.range(0)) app.Game()->Get<TournamentService>().Places.Set(AThousandPlaces(++more));
-    frame();
+    game.Frames();
   }
 }
 BENCHMARK(CountAThousandPlaces)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->Iterations(100);
@@ -221,27 +218,21 @@ BENCHMARK(OpenAHundredPacks)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 // One frame of a fast scroll, 40 points further: 16 ms.
 void ScrollAHundredPacks(benchmark::State& state) {
-  QGuiApplication& qt = TestApplication();
+  TestApplication();
   static App app([](Scope& project) { project.Bind<PlayMoneyStore>().As<Store>(); });
   SellAHundredPacks(app);
   app.OpenGame();
   app.Run(0.1);
-  static Window window(app.Project().Get<ElementTree>(), {390, 844});
-  window.show();
-  const auto frame = [&] {
-    app.Frame(1 / 60.);
-    qt.processEvents();
-    window.grabWindow();
-  };
+  static Played game(app);
   OpenWindow(app.Project().Get<SignalBus>(), "InApp");
-  for (int i = 0; i < 100; ++i) frame();
-  QQuickItem* page = ScrollingIn(*window.rootObject(), "QQuickFlickable");
+  game.Frames(100);
+  QQuickItem* page = ScrollingIn(*game.window.rootObject(), "QQuickFlickable");
   if (!page) return state.SkipWithError("no page");
   double at = 0;
   for (auto _ : state) {
     at = at > 6000 ? 0 : at + 40;
     page->setProperty("contentY", at);
-    frame();
+    game.Frames();
   }
 }
 BENCHMARK(ScrollAHundredPacks)->Unit(benchmark::kMillisecond)->Iterations(300);
