@@ -73,6 +73,11 @@ std::vector<Reward> TakeOffer(Player& player, const std::string& key) {
   return RewardsOf(Offers().First(&OfferSettingsVo::Key, key, "no offer "), rewards, variables);
 }
 
+void OfferAgain(Player& player, const std::string& key) {
+  auto gone = player.Get<std::vector<std::string>>(kGone);
+  if (std::erase(gone, key)) player.Set(kGone, gone);
+}
+
 void GiveOwnedSkill(Player& player, int id, int level) {
   auto owned = player.Get<std::vector<PermanentSkill>>(kOwned);
   if (std::ranges::count(owned, id, &PermanentSkill::skillId)) return;

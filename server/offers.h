@@ -7,6 +7,8 @@
 bool IsOffered(const Player& player, const std::string& key);
 // What is in it. From then on it is the player's, and isn't offered any more.
 std::vector<Reward> TakeOffer(Player& player, const std::string& key);
+// It can be had once more, from the player's next start on.
+void OfferAgain(Player& player, const std::string& key);
 
 // Skills that last.
 void GiveOwnedSkill(Player& player, int id, int level);

@@ -59,7 +59,7 @@ constexpr HomeButton kDropDown[] = {
     {"AnalyticsButton", "logbook", "Ui.Home.Status", "CareerWindow", ""},
     {"DropdownChainButton", "clothesline", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer,
      Place::Chain, true},
-    {"CalendarButton", "clock", "Ui.Home.Calendar", "CalendarOfferWindow", "", Content::Calendar, {}, true},
+    {"CalendarButton", "hut", "Ui.Home.Calendar", "CalendarOfferWindow", "", Content::Calendar, Place::Calendar, true},
     {"ReferralButton",
      "people",
      "Ui.Home.Referral",

@@ -24,6 +24,7 @@ struct SignsOfHome : testing::Test {
   void Load() {
     game.Load();
     for (int i = 0; i < 20; ++i) game.Frame(0.1);
+    if (game.Window() == "CalendarOfferWindow") game.player.Tap("CalendarOfferView.close");  // opens by itself
   }
   HomeButtonView& Sign(const std::string& name) {
     HomeView& home = game.Get<HomeView>();

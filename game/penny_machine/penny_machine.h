@@ -68,6 +68,8 @@ struct SlotMachineVo {
 };
 // The heirloom that it has lessons for.
 int CardOf(ESlotMachinePrizeType type);
+// What others give in fares is worth more with a better machine, too: those at once, and those that are better for a while.
+Reward WithMachine(Reward fares, const SlotMachineUpgradeVo& machine);
 // The offers that it brings for nothing, the first one that the player lacks; none for most.
 std::vector<std::string> OffersBehind(ESlotMachinePrizeType type);
 

@@ -23,7 +23,8 @@ enum class NotificationImagePlace {
   ProfileIcon = 8,
   Polls = 9,
   News = 10,
-  Chain = 11
+  Chain = 11,
+  Calendar = 12
 };
 struct SignalNotificationImage {
   NotificationImagePlace Place = NotificationImagePlace::Spin;

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/element/list.h"
+#include "game/core/windows/notification_dot.h"
+
+struct CalendarRewardItemView : View {
+  Image icon{this, "icon"};
+  Text description{this, "description"};
+};
+struct CalendarItem : View {
+  Text day{this, "day"};
+  List<CalendarRewardItemView> rewards{this, "rewards"};
+  Button claimButton{this, "claimButton"};
+  Toggle claimed{this, "claimed"}, available{this, "available"};
+};
+struct CalendarAcceptView : View {  // what is behind today's door
+  using View::View;
+  List<CalendarRewardItemView> rewards{this, "rewards"};
+  Button claimButton{this, "claimButton"}, adsButton{this, "adsButton"}, close{this, "close"};
+};
+struct CalendarOfferView : View {
+  List<CalendarItem> items{this, "items"};
+  Text timeLeft{this, "timeLeft"};  // until the next door opens
+  CalendarAcceptView accept{this, "accept"};
+  Button offerButton{this, "offerButton"};  // says what it costs
+  Text oldPrice{this, "oldPrice"};
+  Button close{this, "close"};
+};

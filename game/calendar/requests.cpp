@@ -1,0 +1,9 @@
+#include "game/calendar/requests.h"
+
+#include "engine/record/describe.h"
+
+RECORD(WeeklyCalendar, dayId, isClaimed, isAvailable)
+RECORD(GetUserCalendarValue, calendar, currentProgress)
+REQUEST(GetUserCalendar)
+RECORD(ClaimCalendarRewardValue, dayId, adRewardMultiplier, receipt)
+REQUEST(ClaimCalendarReward, userId, dayId, isAdsClaim, endDateMM, receipt)

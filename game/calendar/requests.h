@@ -1,0 +1,34 @@
+// What the client asks of the server about the calendar.
+#pragma once
+#include "engine/number/decimal.h"
+#include "game/core/net/protocol.h"
+
+struct WeeklyCalendar {
+  int dayId = 0;  // from 1
+  bool isClaimed = false, isAvailable = false;
+};
+struct GetUserCalendarValue {
+  std::vector<WeeklyCalendar> calendar;
+  int currentProgress = 0;  // days of this week that were claimed
+};
+struct GetUserCalendar {
+  static constexpr Route kRoute{"calendar", "calendar_getUserCalendar", ReplyStyle::OnSuccess};
+  using Reply = GetUserCalendarValue;
+};
+using SignalGetUserCalendar = Replied<GetUserCalendar>;
+
+struct ClaimCalendarRewardValue {
+  int dayId = 0;
+  Decimal adRewardMultiplier;  // of what was paid
+  Receipt receipt;
+};
+struct ClaimCalendarReward {
+  static constexpr Route kRoute{"calendar", "calendar_claimCalendarReward", ReplyStyle::OrError};
+  using Reply = ClaimCalendarRewardValue;
+  std::string userId;
+  int dayId = 0;
+  bool isAdsClaim = false;     // the player has seen a film for it
+  std::int64_t endDateMM = 0;  // the midnight after which the player claims it, in unix milliseconds
+  Receipt receipt;
+};
+using SignalClaimCalendarReward = Replied<ClaimCalendarReward>;

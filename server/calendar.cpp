@@ -1,0 +1,58 @@
+// The calendar: one door a day. Whoever stays away finds the next one as they left it.
+#include "game/calendar/calendar.h"
+
+#include "engine/record/describe.h"
+#include "game/calendar/requests.h"
+#include "server/offers.h"
+#include "server/penny_machine.h"
+#include "server/rewards.h"
+#include "server/section.h"
+
+namespace {
+struct OpenedDoors {
+  int count = 0;                   // since the first week
+  std::vector<std::int64_t> days;  // on which the last ones were opened, since 1970
+  bool Has(std::int64_t day) const { return std::ranges::count(days, day); }
+};
+}  // namespace
+RECORD(OpenedDoors, count, days)
+
+namespace {
+const ServerSection<RewardCalendarValue> kSection;
+constexpr const char* kDoors = "calendar";
+
+const std::vector<RewardCalendarDayVo>& Days() {
+  static const Table<RewardCalendarValue> table;
+  return table->rewardCalendarDayVos;
+}
+
+const Answer<GetUserCalendar> kWeek = [](Player& player, const GetUserCalendar&) -> GetUserCalendarValue {
+  const auto doors = player.Get<OpenedDoors>(kDoors);
+  const bool today = doors.Has(player.Today());
+  const int week = static_cast<int>(Days().size()), next = doors.count % week;
+  GetUserCalendarValue value{.currentProgress = today && !next ? week : next};  // until tomorrow they all stand open
+  for (const RewardCalendarDayVo& day : Days()) {
+    const bool is_claimed = day.DayId <= value.currentProgress;
+    value.calendar.push_back({day.DayId, is_claimed, !today && day.DayId == next + 1});
+  }
+  return value;
+};
+
+const Answer<ClaimCalendarReward> kClaim = [](Player& player,
+                                              const ClaimCalendarReward& ask) -> ClaimCalendarRewardValue {
+  player.NeedAccount();
+  auto doors = player.Get<OpenedDoors>(kDoors);
+  std::int64_t today = player.Today();
+  // One that was on its way at midnight is of the day before.
+  if (ask.endDateMM == DateTimeHelper::StartOfLocalDay(today) && !doors.Has(today - 1)) --today;
+  const RewardCalendarDayVo& day = Days()[doors.count % Days().size()];
+  if (doors.Has(today) || ask.dayId != day.DayId) throw Refusal{ErrorCode::NotAllowed};
+  ++doors.count;
+  doors.days.push_back(today);
+  if (doors.days.size() > Days().size()) doors.days.erase(doors.days.begin());
+  player.Set(kDoors, doors);
+  if (day.DayId == 1) OfferAgain(player, kCalendarOffer);
+  const Decimal times = ask.isAdsClaim ? day.AdRewardMultiplier : 0;
+  return {day.DayId, times, Pay(player, RewardsOf(day, times, MachineOf(player)))};
+};
+}  // namespace
