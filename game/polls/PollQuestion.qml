@@ -1,0 +1,27 @@
+import QtQuick
+import style
+
+// What is asked, and until when.
+Column {
+    id: card
+    property QtObject question
+    property QtObject timeLeft
+    width: parent ? parent.width : 0
+    spacing: 2 * Theme.u
+    Heading {
+        element: card.question
+        width: parent.width
+        wrapMode: Text.Wrap
+        fontSizeMode: Text.FixedSize
+        horizontalAlignment: Text.AlignHCenter
+        font.pixelSize: Theme.head * 1.1
+    }
+    Label {
+        readonly property bool runs: !!card.timeLeft && card.timeLeft.active
+        text: runs ? front.text("Polls.EndsIn") + " " + card.timeLeft.text : front.text("Polls.Over")
+        soft: true
+        font.pixelSize: Theme.small
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+    }
+}

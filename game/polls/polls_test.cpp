@@ -1,0 +1,108 @@
+#include "game/career/career.h"
+#include "game/core/messages/messages.h"
+#include "game/core/windows/pages.h"
+#include "game/polls/requests.h"
+#include "server/testing.h"
+
+namespace {
+struct Polls : testing::Test {
+  WholeGame game;
+  void Load(std::string polls = {}) {
+    if (!polls.empty()) game.server.switches.says[PollHistory::kRoute.Key()] = std::move(polls);
+    game.Load();
+    game.Wait(0.2);
+  }
+  void OpenPolls() {
+    game.Open("CareerWindow");
+    game.Get<SignalBus>().Fire(SignalOpenPage{ECareerPage::Profile});
+    game.player.Tap("pollButton");
+  }
+  std::string Text(const std::string& element) { return game.player.Find(element).Seen().text; }
+};
+}  // namespace
+
+TEST_F(Polls, AVoteFallsIntoItsJar) {
+  Load();
+  OpenPolls();
+  ASSERT_EQ(game.Window(), "ScalePollOptionsWindow");
+  const std::string question = Text("ScalePollOptionsView.question");
+  for (const char* page : {" 1/3", " 2/3", " 3/3"}) {
+    EXPECT_EQ(Text("ScalePollOptionsView.count"), page);
+    game.player.Tap("ScalePollOptionsView.next");
+  }
+  ASSERT_EQ(game.Window(), "PollSelectWindow");
+  game.Wait(0.1);
+  EXPECT_FALSE(game.player.Find("PollSelectView.vote").IsOpen()) << "nothing is chosen";
+  game.player.Tap("PollSelectView.options.1.choose");
+  game.player.Tap("PollSelectView.options.2.choose");
+  game.player.Tap("PollSelectView.vote");
+  game.Wait(0.5);
+  EXPECT_EQ(game.Window(), "PollSelectWindow");
+  EXPECT_FALSE(game.player.Sees("PollSelectView.vote"));
+  EXPECT_TRUE(game.player.Sees("PollSelectView.options.2.frame"));
+  EXPECT_EQ(Text("PollSelectView.options.2.percent"), "24%") << "22 neighbours and the player";
+
+  game.Load();  // the server remembers it, and the next question comes first
+  game.Wait(0.2);
+  OpenPolls();
+  EXPECT_NE(Text("ScalePollOptionsView.question"), question);
+}
+
+// Ended, voted on, open, open; with what no screen has a place for.
+constexpr const char* kFour = R"({"isPollHistory": true, "polls": [
+  {"id": 1, "question": "<b>A</b>", "endDate": "2026-12-01 10:00", "answers": [{"answer": "x", "percent": "30"},
+    {"answer": "../../x", "percent": "45"}, {"answer": "https://a.example/x", "percent": "30"}], "isVoted": true,
+    "selectedOption": 99},
+  {"id": 2, "question": "B", "endDate": "2099-01-01T00:00:00Z", "answers": [{"answer": "x"}], "isVoted": true},
+  {"id": 3, "question": "C", "endDate": "2099-01-01", "answers": [{"answer": "x", "percent": "a lot"}, {}, {}, {}, {}, {},
+    {}, {}, {}]},
+  {"id": 4, "question": "D", "endDate": "2099-01-01", "answers": [{"answer": "x"}, {"answer": "y"}]},
+  {"id": 5, "question": "E", "endDate": "some day", "answers": [{"answer": "x"}, {"answer": "y"}]},
+  {"id": 6, "question": "F", "endDate": "2099-01-01", "answers": []}]})";
+
+TEST_F(Polls, TheFirstOneThatWaitsIsOpened) {
+  Load(kFour);
+  game.Open("CareerWindow");
+  game.Get<SignalBus>().Fire(SignalOpenPage{ECareerPage::Profile});
+  EXPECT_EQ(game.player.Find("pollButton").Parent()->Children().back()->Seen().text, "2") << "C and D wait";
+  OpenPolls();
+  EXPECT_EQ(Text("ScalePollOptionsView.question"), "C");
+  EXPECT_EQ(Text("ScalePollOptionsView.count"), " 1/6") << "there is no room for more";
+  game.Open("PollHistoryWindow");
+  game.Wait(0.1);
+  EXPECT_EQ(Text("inProgress.0.question"), "B");
+  EXPECT_EQ(Text("finished.0.question"), "A");
+  EXPECT_EQ(Text("finished.0.result"), "1 place - №2 - 45%, 2 place - №1 - 30%, 3 place - №3 - 30%");
+  EXPECT_EQ(Text("finished.1.date"), "some day");
+  game.player.Tap("finished.0.show");
+  game.Wait(0.1);
+  EXPECT_EQ(Text("PollSelectView.options.1.percent"), "45%");
+  EXPECT_FALSE(game.player.Sees("PollSelectView.back")) << "it is over";
+}
+
+TEST_F(Polls, AVoteThatFailedCanBeCastAgain) {
+  Load();
+  OpenPolls();
+  game.Open("PollSelectWindow");
+  game.Wait(0.1);
+  const auto vote = [&] {
+    game.player.Tap("PollSelectView.options.0.choose");
+    game.player.Tap("PollSelectView.vote");
+    game.Wait(0.5);
+  };
+  game.server.switches.says[PollAdd::kRoute.Key()] = R"({"isSuccess": false})";
+  vote();
+  EXPECT_TRUE(game.player.Sees("PollSelectView.vote"));
+  game.server.switches.says.clear();
+  game.server.switches.says[PollVotes::kRoute.Key()] = R"({"votes": [{"percent": 1}, {}, {}, {}, {}, {"percent": 5}]})";
+  vote();
+  EXPECT_FALSE(game.player.Sees("PollSelectView.vote"));
+  EXPECT_EQ(Text("PollSelectView.options.0.percent"), "1%");
+}
+
+TEST_F(Polls, WithoutAnyThereIsNoWayToThem) {
+  Load(R"({"isPollHistory": true, "polls": []})");
+  game.Open("CareerWindow");
+  game.Get<SignalBus>().Fire(SignalOpenPage{ECareerPage::Profile});
+  EXPECT_FALSE(game.player.Sees("pollButton"));
+}

@@ -1,0 +1,52 @@
+// What the island is asked, and what it has answered.
+#pragma once
+#include "game/core/net/protocol.h"
+
+struct PollOption {
+  std::string answer;   // a picture: its path in the storage
+  std::string percent;  // of the votes
+};
+struct PollValue {
+  std::vector<PollOption> answers;
+  std::string endDate;  // "2026-12-27 23:00", UTC
+  int id = 0;
+  std::string question;
+  bool isVoted = false;
+  int selectedOption = 0;  // by this player
+};
+struct PollAllHistoryValue {
+  std::vector<PollValue> polls;
+  bool isPollHistory = false;
+};
+struct PollHistory {
+  static constexpr Route kRoute{"blog", "poll_getPollHistory"};
+  using Reply = PollAllHistoryValue;
+  std::string language;  // as Language names it; a server that doesn't know it answers in English
+};
+using SignalPollHistory = Replied<PollHistory>;
+
+struct PollAddValue {
+  bool isSuccess = false;
+};
+struct PollAdd {
+  static constexpr Route kRoute{"blog", "vote_addVote"};
+  using Reply = PollAddValue;
+  int answer = 0;  // its place in the poll
+  int id = 0;
+};
+using SignalPollAdd = Replied<PollAdd>;
+
+struct PollOptionPercent {
+  bool isImage = true;
+  std::string answer;
+  int count = 0, percent = 0, optionId = 0;
+};
+struct PollVotesValue {
+  std::vector<PollOptionPercent> votes;  // one for each answer, in their order
+};
+struct PollVotes {
+  static constexpr Route kRoute{"blog", "vote_getAllVotesByPollId"};
+  using Reply = PollVotesValue;
+  int id = 0;
+};
+using SignalPollVotes = Replied<PollVotes>;
