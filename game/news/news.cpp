@@ -5,6 +5,7 @@
 #include "engine/enum_name.h"
 #include "engine/record/describe.h"
 #include "game/career/career.h"
+#include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
@@ -30,10 +31,14 @@ const Counted<SignalOpenNews> kRead{"game.opennews", kSaveAtOnce};
 class NewsLink : public CareerLink {
  public:
   NewsLink() : CareerLink(ECareerPage::Profile, 5, "News.Title", "newspaper") {}
-  void Open() override { OpenWindow(signals_, "AnnouncementWindow"); }
+  void Open() override {
+    analytics_.Event(EventKey::ClickButton, {{"place", "news"}});
+    OpenWindow(signals_, "AnnouncementWindow");
+  }
 
  private:
   SignalBus& signals_ = use;
+  const AnalyticsWrapper& analytics_ = use;
 };
 
 class NewsController : public UiController<NewsView> {
@@ -54,6 +59,7 @@ class NewsController : public UiController<NewsView> {
   void OnShow() override {
     signals_.Fire(SignalShowCurrencies{ECurrenciesHudType::Profile});
     signals_.Fire(SignalOpenNews{});
+    link_.Waiting.Set(0);  // until the next start: then what is still unread is counted anew
     Read();
   }
   void OnScopeEnd() { Save(); }
@@ -66,7 +72,8 @@ class NewsController : public UiController<NewsView> {
     view_.stepper.Follow(view_.pages);
     view_.stepper.SetActive(news_.Get().size() > 1);
     view_.nothing.SetActive(news_.Get().empty());
-    ShowUnseen();
+    link_.Waiting.Set(static_cast<int>(std::ranges::count_if(
+        news_.Get(), [this](const NewsOption& one) { return !std::ranges::count(seen_, one.id); })));
   }
   void Fill(NewsDetailsItemView& page, const NewsOption& news, Listenings& taps) {
     const PlainNews plain = WithoutTags(news.content);
@@ -85,12 +92,7 @@ class NewsController : public UiController<NewsView> {
     const int id = news_.Get()[page].id;
     if (!std::ranges::count(seen_, id)) seen_.push_back(id);
     server_.Send(CheckNewsId{id});
-    view_.count = std::to_string(page + 1) + "/" + std::to_string(news_.Get().size());
-    ShowUnseen();
-  }
-  void ShowUnseen() {
-    link_.Waiting.Set(static_cast<int>(std::ranges::count_if(
-        news_.Get(), [this](const NewsOption& one) { return !std::ranges::count(seen_, one.id); })));
+    view_.count = " " + std::to_string(page + 1) + "/" + std::to_string(news_.Get().size());
   }
   void Save() {
     preferences_.Set(PlayerPrefsKeys::UserAlreadyCheckedNews, NewsSaveVo{seen_});

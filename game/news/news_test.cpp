@@ -40,7 +40,7 @@ TEST(News, WhatIsUnreadIsCounted) {
   EXPECT_EQ(game.Get<GameEventManager>().GetKeyValue(EventLifeType::Day, "game.opennews"), 1);
   game.player.Tap("NewsView.stepper.rightButton");
   game.Wait(1);
-  EXPECT_EQ(game.player.Find("NewsView.count").Seen().text, "2/3");
+  EXPECT_EQ(game.player.Find("NewsView.count").Seen().text, " 2/3");
   game.player.Tap("NewsView.close");
   EXPECT_EQ(game.Get<Preferences>().Get(PlayerPrefsKeys::UserAlreadyCheckedNews, ""), R"({"NewsIds":[9,10]})");
 }
