@@ -123,12 +123,21 @@ class AddLootboxStrategy : public GiftStrategy<ESkillStrategy::AddLootbox, Lootb
   Requests& requests_ = use;
 };
 
-const Feature kLootboxes{
-    "lootboxes",
-    [](Scope& project) {
-      BindContext<LootboxContext>(project, "LootboxEventSystems");
-      project.Bind<LootboxSettingsDatabase>().As<AnyTable>();
-      project.Bind<AddLootboxStrategy>().As<ISkillStrategy>();
-    },
-    [](Scope& game) { game.Bind<SendingGiver<ERewardType::Lootbox, AddLootbox>>().As<RewardGiver>(); }};
+class LootboxGiver : public SendingGiver<ERewardType::Lootbox, AddLootbox> {
+  void Describe(const Reward& box, Prize& prize) const override {
+    const LootboxSettingsVo* kind = settings_.Find(&LootboxSettingsVo::Id, box.Id);
+    if (!kind) return;
+    prize.Picture = "parcel" + std::to_string(box.Id);
+    prize.Name = kind->Name;
+  }
+  const LootboxSettingsDatabase& settings_ = use;
+};
+
+const Feature kLootboxes{"lootboxes",
+                         [](Scope& project) {
+                           BindContext<LootboxContext>(project, "LootboxEventSystems");
+                           project.Bind<LootboxSettingsDatabase>().As<AnyTable>();
+                           project.Bind<AddLootboxStrategy>().As<ISkillStrategy>();
+                         },
+                         [](Scope& game) { game.Bind<LootboxGiver>().As<RewardGiver>(); }};
 }  // namespace

@@ -10,7 +10,7 @@ Item {
     // Where the lid lifts off, as a share of the height: what is inside comes out there.
     readonly property real mouth: [0.2, 0.18, 0.44, 0.46, 0.5][Math.max(0, Math.min(kind, 4))]
 
-    Picture { name: "parcel" + parcel.kind; anchors.fill: parent }
+    Picture { name: "parcel" + parcel.kind + "_open"; anchors.fill: parent }
     Picture {
         name: "parcel" + parcel.kind + "_lid"
         width: parent.width; height: parent.height
