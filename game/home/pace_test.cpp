@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "game/board/board.h"
+#include "game/core/offers/offers.h"
 #include "game/core/profile/profile.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/home/home.h"
@@ -136,6 +137,14 @@ TEST(Pace, AlwaysAReasonForTheNextTap) {
   EXPECT_LE(quick.longest_without_news, 90);
   EXPECT_GE(quick.second_place, 9 * 60);
   EXPECT_LT(quick.second_place, 15 * 60);
+}
+
+TEST(Pace, NobodyIsSoldAnythingInTheFirstHour) {
+  for (int luck = 1; luck <= (kMemoryChecks ? 1 : 6); ++luck) {
+    Person quick({"quick", 0.6, false}, luck);
+    quick.Play(60);
+    EXPECT_LT(quick.Get<PlayerProfileContext>().Get<PlayerLevel>(), OfferService::kNewcomersUntilLevel);
+  }
 }
 
 TEST(Pace, LetsPeopleBuyAndFlyFromTheFirstMinuteOn) {

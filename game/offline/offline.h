@@ -28,6 +28,8 @@ class OfflineEarningService {
   BigInteger FastForward(std::int64_t seconds, std::int64_t from);
   // The same as things are now; nothing ends.
   BigInteger CalculateOfflineReward(std::int64_t seconds);
+  // Of hours that are sold: nothing ends, and those whose runway is empty get something, too.
+  BigInteger GetOffersTimeWrap(int hours) const;
 
  private:
   BigInteger Paid(const BigDecimal& earned);
@@ -35,6 +37,7 @@ class OfflineEarningService {
   const TimeProvider& time_ = use;
   BonusTobbService& bonuses_ = use;
   ParameterService& parameters_ = use;
+  const PlayerProfileContext& profile_ = use;
 };
 
 enum class OfflineEarningType { None = 0, Ads = 1, Hard = 2 };  // how the player takes it

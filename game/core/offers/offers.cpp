@@ -1,5 +1,6 @@
 #include "game/core/offers/offers.h"
 
+#include "engine/record/color.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
@@ -41,7 +42,7 @@ RECORD(OfferConditionsVo, IsShownOnGameStart, AppearanceCooldown, IsShownOnCondi
 RECORD(ShopSettingsVo, IsShopItem)
 RECORD(SidebarSettingsVo, IsSidebarButton, IsSidebarButtonTimer, IsShownOnceInSidebar)
 RECORD(OfferSettingsVo, Key, Icon, NameKey, DescriptionKey, Items, Duration, Discount, Type, Conditions, ShopSettings,
-       SidebarSettings, IsDependent)
+       SidebarSettings, IsDependent, ColorKey)
 TABLE(OfferSettingsVo, "OfferSettingsDatabase")
 RECORD(DependentOffersVo, OfferKey, DependsOn, DependentOfferType)
 TABLE(DependentOffersVo, "DependentOffersDatabase")
@@ -57,16 +58,16 @@ TABLE_CHECK(EveryOfferHasAProductAndAContent) {
   }
 }
 
-// Nobody is pestered: at most one at a start, and nothing in the first hour. Not even the quickest get this far in it.
+// Nobody is pestered: at most one at a start, and none that would have to open while the player is new.
 TABLE_CHECK(OffersLeaveNewcomersAloneAndComeOneAtATime) {
-  constexpr int kLevelAfterAnHour = 21;
   const Table<OfferSettingsVo> offers;
   int at_start = 0;
   for (const OfferSettingsVo& offer : offers.Rows()) {
     const OfferConditionsVo& when = offer.Conditions;
     at_start += when.IsShownOnGameStart;
     const bool late = std::ranges::any_of(when.FirstAppearanceConditions, [](const AppearanceConditionVo& one) {
-      return one.Key == EOfferAppearanceCondition::ProfileLevel && std::stoi(one.Value) >= kLevelAfterAnHour;
+      return one.Key == EOfferAppearanceCondition::ProfileLevel &&
+             std::stoi(one.Value) >= OfferService::kNewcomersUntilLevel;
     });
     if ((when.IsShownOnGameStart || when.IsShownOnConditionsAchieved) && !late) throw std::runtime_error(offer.Key);
   }

@@ -10,6 +10,7 @@
 // Where each is shown says its row in OfferSettingsDatabase: in the shop, beside the board, or behind the last hangar.
 #pragma once
 #include "engine/device/preferences.h"
+#include "engine/element/element.h"
 #include "game/core/ads/ads.h"
 #include "game/core/counters/counters.h"
 #include "game/core/memberships/memberships.h"
@@ -71,6 +72,7 @@ struct OfferSettingsVo {
   ShopSettingsVo ShopSettings;
   SidebarSettingsVo SidebarSettings;
   bool IsDependent = false;
+  std::optional<Color> ColorKey;  // of the sheet that it is drawn on
 };
 // What is in it, by the tables.
 std::vector<Reward> RewardsOf(const OfferSettingsVo& offer, const GameRewardsDatabase& rewards,
@@ -100,6 +102,9 @@ struct SignalOfferReadyToUse {  // it works, since now or since an earlier day
 
 class OfferService {
  public:
+  // Until then no offer opens by itself: not even the quickest get this far in their first hour.
+  static constexpr int kNewcomersUntilLevel = 35;
+
   // All that are on sale, in the server's order.
   std::vector<const Offer*> OnSale() const;
   const Offer* Find(std::string_view key) const;
@@ -109,7 +114,7 @@ class OfferService {
   // Both do nothing when it isn't on sale any more.
   void Show(const std::string& key) { signals_.Fire(SignalShowOffer{key}); }
   void Suggest(const std::string& key) {
-    if (Find(key)) pop_ups_.AddPopUp(SignalShowOffer{key});
+    if (Find(key) && profile_.Get<PlayerLevel>() >= kNewcomersUntilLevel) pop_ups_.AddPopUp(SignalShowOffer{key});
   }
   void Buy(const std::string& key);
   void Refuse(const std::string& key);
