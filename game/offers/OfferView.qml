@@ -13,7 +13,7 @@ PopUp {
         width: parent.width
         height: 136 * Theme.u
         radius: Theme.radius
-        color: Theme.dark ? "#2c4a63" : Theme.sky
+        color: Theme.sheet(view.offer.color)
         Picture { name: "rays"; visible: !Theme.dark; opacity: 0.35; width: parent.height; anchors.centerIn: parent }
         Picture { name: bill.offer.open.picture; width: 118 * Theme.u; anchors.centerIn: parent }
         Rectangle {  // how long it still hangs here
@@ -60,7 +60,7 @@ PopUp {
         spacing: Theme.gap / 2
         PushButton { element: view.buy; text: bill.offer.price.text; width: parent.width }
         Label { text: bill.offer.before.text; visible: bill.offer.before.active; font.strikeout: true; soft: true; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { text: bill.offer.points.text; soft: true; font.pixelSize: Theme.small; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: front.text("Ui.Offer.Points", [bill.offer.points.text]); soft: true; font.pixelSize: Theme.small; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Column {
         visible: view.alert.active

@@ -17,25 +17,24 @@ View {
     Picture {
         id: cup
         element: view.icon
-        width: 74 * Theme.u; height: width
+        width: 62 * Theme.u; height: width
         anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
         opacity: item.sold || item.mine ? 1 : 0.45
     }
-    component Bonus: Row {
+    component Bonus: Column {  // below those of the others, so that one can compare
         property string picture: ""
         property QtObject element: null
-        spacing: 3 * Theme.u
-        Picture { name: parent.picture; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Heading { text: parent.element ? parent.element.text : ""; font.pixelSize: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        width: Math.min(parent.width * 0.38, 64 * Theme.u)
+        Picture { name: parent.picture; width: 20 * Theme.u }
+        Heading { text: parent.element ? parent.element.text : ""; font.pixelSize: 17 * Theme.u }
     }
     Column {
         anchors { left: cup.right; right: sign.left; margins: Theme.gap; verticalCenter: parent.verticalCenter }
         spacing: 3 * Theme.u
         opacity: cup.opacity
         Heading { element: view.name; width: parent.width }
-        Flow {
+        Row {
             width: parent.width
-            spacing: Theme.gap
             Bonus { picture: "coin"; element: item.view.income }
             Bonus { picture: "moon"; element: item.view.night }
             Bonus { picture: "quests"; element: item.view.errands }
@@ -43,7 +42,7 @@ View {
     }
     Column {
         id: sign
-        width: 100 * Theme.u
+        width: 92 * Theme.u
         spacing: 2 * Theme.u
         anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
         PushButton { element: view.open; width: parent.width; height: 46 * Theme.u }

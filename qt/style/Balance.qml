@@ -4,11 +4,11 @@ import QtQuick
 Item {
     id: balance
     property QtObject element: null  // the amount
-    property QtObject more: null// the button
+    property QtObject more: null  // the button
     property string picture: ""
     readonly property bool open: !!more && more.active
     visible: !!element && element.active
-    implicitWidth: amount.x + amount.width + (open ? plus.width + 4 * Theme.u : 12 * Theme.u)
+    implicitWidth: amount.x + amount.width + (open ? plus.width + 8 * Theme.u : 12 * Theme.u)
     implicitHeight: 34 * Theme.u
 
     Rectangle {
