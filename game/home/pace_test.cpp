@@ -32,7 +32,7 @@ struct Person : WholeGame {
   double time = 0, news = 0, longest_without_news = 0, second_place = 0;
 
   Person(const Kind& kind, int luck) : kind(kind) {
-    Get<Random>() = Random(luck);
+    Get<Random>() = server.chance = Random(luck);  // or all would have the same errands and parcels
     Get<TutorialSaveService>().teaches = true;
   }
   bool AtHome() { return Get<WindowState>().CurrentWindowName == "Home"; }
