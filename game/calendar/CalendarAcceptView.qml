@@ -6,7 +6,9 @@ View {
     id: door
     Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.veil }
     TouchArea { anchors.fill: parent; element: door.view.close }
+    TouchArea { anchors.fill: sheet; element: door.element }  // beside it, a tap leaves
     Panel {
+        id: sheet
         width: parent.width - 2 * Theme.margin
         anchors.centerIn: parent
         Heading { text: front.text("Ui.Calendar.Behind"); anchors.horizontalCenter: parent.horizontalCenter }

@@ -54,10 +54,10 @@ View {
                 width: 38 * Theme.u
                 Picture { name: prize.model.element.of.icon.picture; width: 32 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
                 Rectangle {
-                    width: Math.max(amount.implicitWidth + 8 * Theme.u, 24 * Theme.u); height: 17 * Theme.u; radius: height / 2
+                    width: Math.max(amount.width + 8 * Theme.u, 24 * Theme.u); height: 17 * Theme.u; radius: height / 2
                     color: Theme.panel
                     anchors.horizontalCenter: parent.horizontalCenter
-                    Heading { id: amount; text: prize.model.element.of.description.text; font.pixelSize: 14 * Theme.u; anchors.centerIn: parent }
+                    Heading { id: amount; text: prize.model.element.of.description.text; font.pixelSize: 14 * Theme.u; width: Math.min(implicitWidth, 36 * Theme.u); anchors.centerIn: parent }
                 }
             }
         }

@@ -94,7 +94,8 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     if (!waiting_) view_.accept.SetActive(false);
     ShowOffer();
     signals_.Fire(SignalNotificationImage{NotificationImagePlace::Calendar, waiting_ > 0, waiting_ > 0});
-    if (!waiting_ || std::exchange(suggested_, true) || IsActive()) return;
+    constexpr int kShown = 8;  // whoever has no such tobb yet finds it without being shown
+    if (!waiting_ || profile_.Get<MaxUnitLevel>() < kShown || std::exchange(suggested_, true) || IsActive()) return;
     pop_ups_.AddPopUp(SignalDoorWaits{});
   }
 
@@ -132,6 +133,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
   static constexpr int kLastDay = 7;
   const ConfigSection<RewardCalendarValue>& section_ = use;
   const SlotMachineUpgradeService& machine_ = use;
+  const PlayerProfileContext& profile_ = use;
   const LocalizationProvider& texts_ = use;
   const AnalyticsWrapper& analytics_ = use;
   const Rewards& rewards_ = use;

@@ -203,7 +203,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
       if (shown.button->dot == dot.Place) shown.view->notification.SetCount(dot.Count);
     }
     counts_[dot.Place] = dot.Count;
-    view_.dropDownNotification.SetCount(counts_[Place::Card] + counts_[Place::Bingo]);
+    view_.dropDownNotification.SetCount(counts_[Place::Card] + counts_[Place::Bingo] + counts_[Place::Calendar]);
     if (dot.Place != Place::Card && dot.Place != Place::UnitShop) return;
     signals_.Fire(SignalNotificationHud{EHudTab::Home, dot.Place, counts_[Place::UnitShop] + counts_[Place::Card]});
   }

@@ -15,6 +15,7 @@ struct SignsOfHome : testing::Test {
     auto& contents = game.app.Project().Get<Table<GameContentVo>>();
     std::vector<GameContentVo> rows = contents.Rows();
     for (GameContentVo& row : rows) {
+      if (row.Key == EGameContentType::Calendar) continue;  // it would open by itself
       row.UnitLevel = row.ProfileLevel = 0;
       row.TutorialName.clear();
     }
@@ -24,7 +25,6 @@ struct SignsOfHome : testing::Test {
   void Load() {
     game.Load();
     for (int i = 0; i < 20; ++i) game.Frame(0.1);
-    if (game.Window() == "CalendarOfferWindow") game.player.Tap("CalendarOfferView.close");  // opens by itself
   }
   HomeButtonView& Sign(const std::string& name) {
     HomeView& home = game.Get<HomeView>();
