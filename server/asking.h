@@ -49,3 +49,8 @@ struct AskingServer {
   GameServer server;
 };
 struct Server : testing::Test, AskingServer {};
+struct ServerWithPlayer : Server {  // who has what new players get
+  ServerWithPlayer() { Ask(GetUserInfo{}); }
+};
+
+constexpr std::int64_t kMorning = 21'005 * kDayMs + kHourMs;  // of a Tuesday

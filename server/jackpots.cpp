@@ -18,7 +18,7 @@ const JackpotsDatabase& Jackpots() {
 }
 
 namespace {
-constexpr std::int64_t kHourMs = 3'600'000, kLongAgo = 24 * 60;  // hours
+constexpr std::int64_t kLongAgo = 24 * 60;                       // hours
 constexpr int kBoughtByNeighbours = 96, kPaidByNeighbours = 25;  // an hour; zirn for each
 
 class Pool {

@@ -34,7 +34,7 @@ struct Refusal {
 // Letters and digits that nobody can guess.
 std::string Secret(int letters);
 
-constexpr std::int64_t kDayMs = 86'400'000;  // but for two days a year
+constexpr std::int64_t kHourMs = 3'600'000, kDayMs = 24 * kHourMs;  // but for two days a year
 
 class GameServer;
 
@@ -103,7 +103,7 @@ class Player {
 
   bool IsAuthorized() const { return Get<bool>("authorized"); }
   static constexpr int kPlainMembership = 2;
-  int Membership() const;  // that runs now (server/memberships.h)
+  int Membership() const;     // that runs now (server/memberships.h)
   bool HasFullPurse() const;  // as a new player
   // Refuses what only a signed-in player may do.
   void NeedAccount() const;

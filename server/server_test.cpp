@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 #include "engine/testing.h"
+#include "game/cards/requests.h"
 #include "game/core/economy/requests.h"
 #include "game/core/profile/requests.h"
 #include "game/leaderboards/requests.h"
@@ -9,6 +10,7 @@
 #include "game/referrals/requests.h"
 #include "game/streak/requests.h"
 #include "server/asking.h"
+#include "server/testing.h"
 
 TEST_F(Server, KnowsEachDeviceAndItsMoney) {
   const std::string me = Me().Id();
@@ -445,4 +447,34 @@ TEST_F(DamagedStore, IsOpenOnce) {
   } catch (const std::exception& error) {
     EXPECT_EQ(error.what(), "Another game server has this store open: " + std::filesystem::canonical(file).string());
   }
+}
+
+TEST(Deeds, AreHeardByAllWhomTheyConcern) {
+  WholeGame game;
+  game.Load();
+  auto& web = game.Get<WebSockets>();
+  auto& signals = game.Get<SignalBus>();
+  Player(game.server, web.UserId()).Set("cards", std::vector<Card>{{1, 5, 1}});
+  Player(game.server, web.UserId()).Set("science", 100);
+  std::string heard;
+  Listenings listens;
+  listens += signals.On<SignalBuyProduct>(
+      [&](const SignalBuyProduct& bought) { heard += bought.SkillPurchaseKey + std::to_string(bought.Price) + " "; });
+  listens += signals.On<SignalSpeedBoostActivate>([&] { heard += "boost "; });
+  listens += signals.On<SignalCardLevelUp>([&] { heard += "level "; });
+  listens += signals.On<SignalCardUpgrade>([&] { heard += "upgrade "; });
+  listens +=
+      signals.On<SignalOnLogin>([&](const SignalOnLogin& login) { heard += login.IsSuccess() ? "in " : "out "; });
+  web.Send(BuyTobb{.price = 57});
+  web.Send(BuySkill{.skillPurchaseKey = "speedboost"});
+  web.Send(UseFreeSpeedBoost{});
+  web.Send(UseFreeSpeedBoost{});  // too soon
+  web.Send(UpgradeCard{.cardId = 1});
+  web.Send(GoogleAuthorize{.credential = "made up"});
+  game.Until([&] { return heard.ends_with("out "); });
+  EXPECT_EQ(heard, "shop57 speedboost15 boost level upgrade out ");
+
+  web.Send(BuyTobb{.price = 57});
+  EXPECT_TRUE(game.Until([&] { return game.player.Sees("notificationText"); }));
+  EXPECT_EQ(game.player.Find("notificationText").Seen().text, "Not enough zirn");
 }

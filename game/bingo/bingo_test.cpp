@@ -15,8 +15,7 @@ namespace {
 constexpr int kAlbum = 7;  // the line of all nine
 }
 
-struct PostcardRules : Server {
-  PostcardRules() { Ask(GetUserInfo{}); }
+struct PostcardRules : ServerWithPlayer {
   BingoSeasonInfo Season() { return Ask(GetBingoData{}).As<BingoDataValue>().BingoSeasonInfo; }
 };
 

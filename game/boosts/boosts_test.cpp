@@ -4,6 +4,7 @@
 #include "game/board/testing.h"
 #include "game/core/app/signals.h"
 #include "game/core/unlocks/unlocks.h"
+#include "server/asking.h"
 #include "server/testing.h"
 
 namespace {
@@ -19,6 +20,7 @@ struct Boosts : testing::Test {
   const GameplayBonusesVo& Rules() { return *game.Get<Table<GameplayBonusesVo>>(); }
   WholeGame game;
 };
+struct BoostRules : ServerWithPlayer {};
 }  // namespace
 
 TEST_F(Boosts, TheWindIsFreeOnceInAWhile) {
@@ -134,4 +136,16 @@ TEST_F(Boosts, ZivComesAndGoesAndNobodyLeavesWithoutAGift) {
     Pass(0.2);
   }
   EXPECT_GT(gifts(), given);
+}
+
+TEST_F(BoostRules, TheWindIsForSaleAndFreeOnceInAWhile) {
+  EXPECT_EQ(StatusOf(BuySkill{.skillPurchaseKey = "speedboost"}), ErrorCode::Success);
+  EXPECT_EQ(Balance("BHARD"), 85);
+  EXPECT_EQ(StatusOf(BuySkill{.skillPurchaseKey = "wings"}), ErrorCode::InvalidSkillKey);
+  EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::NotAllowed);
+  EXPECT_EQ(StatusOf(UseAdSpeedBoost{}), ErrorCode::Success);
+  EXPECT_NEAR(Ask(GetFreeSpeedBoostTime{})["latestRewardTime"].Integer(), server.NowMs(), 5000);
+  server.switches.clock_ahead_ms = kHourMs;
+  EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::Success);
 }

@@ -9,7 +9,6 @@
 
 namespace {
 constexpr int kBottle = 1, kParcel = 2;
-constexpr std::int64_t kHourMs = 3'600'000;
 
 // What the player's last puzzle wants.
 float AnswerOf(GameServer& server, const std::string& player) {
@@ -17,11 +16,8 @@ float AnswerOf(GameServer& server, const std::string& player) {
 }
 }  // namespace
 
-struct RobotRules : Server {
-  RobotRules() {
-    Ask(GetUserInfo{});
-    GiveLootbox(me, kParcel, 1000);
-  }
+struct RobotRules : ServerWithPlayer {
+  RobotRules() { GiveLootbox(me, kParcel, 1000); }
   // How many can be opened before there is a question.
   int OpenAll() {
     for (int i = 0; i < 200; ++i) {

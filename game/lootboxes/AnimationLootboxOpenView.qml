@@ -8,6 +8,8 @@ View {
     readonly property real drop: view.drop.value
     readonly property real open: view.open.value
     readonly property real table: view.table.value
+    readonly property real lands: view.lands.value
+    readonly property real bursts: view.bursts.value
     readonly property real size: Math.min(210 * Theme.u, width * 0.56, height * 0.3)
     readonly property real ground: height * 0.9  // where the parcel stands
     readonly property bool isCard: view.show.value > 0 && view.rarity.value >= 0
@@ -15,7 +17,7 @@ View {
     property int made: 0  // cards of the last picture: one by one, while nobody is waiting for them
     Timer {
         interval: 40; repeat: true
-        running: scene.visible && scene.drop > 0.6 && scene.made < found.count
+        running: scene.visible && scene.drop > scene.lands && scene.made < found.count
         onTriggered: ++scene.made
     }
     onVisibleChanged: if (!visible) made = 0
@@ -62,7 +64,7 @@ View {
 
     // Light from the gap. It stays while there is something inside.
     Picture {
-        readonly property real on: Math.max(0.5 * scene.part(0.1, 0.45, scene.open), scene.part(0.48, 0.6, scene.open)) * (1 - scene.part(0, 0.3, scene.table))
+        readonly property real on: Math.max(0.5 * scene.part(0.2, 0.9, scene.open / scene.bursts), scene.part(scene.bursts, scene.bursts + 0.12, scene.open)) * (1 - scene.part(0, 0.3, scene.table))
         name: "gleam"
         visible: on > 0
         width: Math.max(scene.width, scene.height) * 1.15; height: width
@@ -74,7 +76,7 @@ View {
     }
     Rectangle {  // its shadow, before it comes
         id: shadow
-        readonly property real near: Math.min(1, scene.drop * 2)
+        readonly property real near: scene.part(0, scene.lands, scene.drop)
         width: scene.size * (parcel.kind === 1 ? 0.7 : 0.95) * (0.5 + 0.5 * near); height: width; radius: width / 2
         x: (scene.width - width) / 2; y: scene.ground - height / 2
         transform: Scale { origin.y: shadow.height / 2; yScale: 0.12 }
@@ -83,15 +85,15 @@ View {
     }
     Parcel {
         id: parcel
-        readonly property real fall: scene.part(0, 0.5, scene.drop)
-        readonly property real landed: scene.part(0.5, 1, scene.drop)
+        readonly property real fall: scene.part(0, scene.lands, scene.drop)
+        readonly property real landed: scene.part(scene.lands, 1, scene.drop)
         readonly property real squash: landed < 1 ? 0.2 * Math.sin(landed * 2 * Math.PI) * (1 - landed) : 0
-        readonly property real shake: scene.part(0, 0.5, scene.open)
+        readonly property real shake: scene.part(0, scene.bursts, scene.open)
         kind: view.kind.value
         width: scene.size; height: width
         x: (scene.width - width) / 2
         y: scene.ground - height * 0.906 - (1 - fall * fall) * (scene.ground + height * 0.2)
-        open: scene.part(0.5, 0.95, scene.open)
+        open: scene.part(scene.bursts, 0.95, scene.open)
         opacity: 1 - scene.part(0, 0.3, scene.table)
         visible: opacity > 0
         transform: [
@@ -133,7 +135,7 @@ View {
         model: 18
         Rectangle {
             required property int index
-            readonly property real way: scene.part(0.5, 1, scene.open)
+            readonly property real way: scene.part(scene.bursts, 1, scene.open)
             readonly property real turn: (index * 0.618) % 1
             readonly property real high: (index * 0.271 + 0.2) % 1
             visible: way > 0 && way < 1
@@ -146,7 +148,7 @@ View {
         }
     }
     Rectangle {  // for a blink
-        readonly property real way: scene.part(0.48, 0.72, scene.open)
+        readonly property real way: scene.part(scene.bursts, scene.bursts + 0.24, scene.open)
         visible: way > 0 && way < 1
         anchors.fill: parent
         color: Theme.paper

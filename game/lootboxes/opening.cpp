@@ -60,6 +60,10 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
                                      [this](const ShowOpenedLootbox& opened) { Start(opened.Found, opened.New); });
   }
   void OnScopeStart() {
+    view_.lands = kDrop.sound_at / kDrop.seconds;
+    view_.bursts = kOpen.sound_at / kOpen.seconds;
+    view_.landing = kTable.seconds;
+    view_.each = kEach;
     for (int i = 0; i < kCells; ++i) view_.cells.Add();
     for (std::size_t i = 0; i < album_.Places().size(); ++i) view_.album.Add();
     const auto go_on = [this] {
@@ -87,8 +91,6 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
       view_.*phase = 0;
     }
     view_.kind = found.LootboxId;
-    view_.landing = kTable.seconds;
-    view_.each = kEach;
     view_.found.Clear();
     view_.anywhere.SetInteractable(true);
     view_.goOn.SetActive(false);

@@ -26,6 +26,8 @@ struct AnimationLootboxOpenView : View {
   Number drop{this, "drop"}, open{this, "open"}, show{this, "show"}, hide{this, "hide"};
   Number back{this, "back"}, turn{this, "turn"}, seen{this, "seen"}, away{this, "away"};  // of a postcard
   Number reel{this, "reel"}, lift{this, "lift"}, table{this, "table"}, clear{this, "clear"};
+  // How far `drop` is when the parcel hits the sand, and `open` when its paper bursts. Both are heard.
+  Number lands{this, "lands"}, bursts{this, "bursts"};
   // Seconds from one prize to the next that comes to the table, and how long one is on its way.
   Number each{this, "each"}, landing{this, "landing"};
 

@@ -34,8 +34,7 @@ TEST(PennyMachinePrizes, GrowWithTheBetAndTheMachine) {
 }
 
 namespace {
-struct PennyMachineRules : Server {
-  PennyMachineRules() { Ask(GetUserInfo{}); }
+struct PennyMachineRules : ServerWithPlayer {
   void SetState(const std::string& json) { server.Data().Set(Me().Id(), "pennymachine", json); }
   int Energy() { return Ask(GetSlotMachineEnergy{}).As<SlotMachineEnergyValue>().EnergyAmount; }
   SlotMachineUpgradeDataValue Machine() { return Ask(GetSlotMachineUpgradeData{}).As<SlotMachineUpgradeDataValue>(); }

@@ -1,6 +1,7 @@
 #include "game/purse/purse.h"
 
 #include "game/purse/amount.h"
+#include "server/asking.h"
 #include "server/testing.h"
 
 namespace {
@@ -23,6 +24,7 @@ struct Purse : testing::Test {
   }
   WholeGame game;
 };
+struct PurseRules : ServerWithPlayer {};
 }  // namespace
 
 TEST_F(Purse, TheMaximumGoesToTheWalletAndBack) {
@@ -85,4 +87,24 @@ TEST_F(Purse, UsdtBecomesZirn) {
   game.Wait(0.1);
   EXPECT_EQ(game.Window(), "HomeWindow");
   EXPECT_EQ(Balances(), "20 10 100 0 ");
+}
+
+TEST_F(PurseRules, MoneyMovesAsFarAsThereIsAny) {
+  Me().Credit("HARD", Decimal::Parse("12.50"));
+  struct Case {
+    const char *from, *to, *amount;
+    ErrorCode status;
+  };
+  const Case cases[] = {
+      {"GAME", "WALLET", "2.25", ErrorCode::Success},      {"GAME", "WALLET", "10.26", ErrorCode::NotEnoughBalance},
+      {"GAME", "GAME", "1", ErrorCode::ValidationInvalid}, {"GAME", "WALLET", "-1", ErrorCode::ValidationInvalid},
+      {"WALLET", "USDTGAME", "0.25", ErrorCode::Success},  {"GAME", "BHARD", "1", ErrorCode::InvalidCurrencyType},
+      {"GAME", "WALLET", "much", ErrorCode::JsonInvalid}};
+  for (const Case& one : cases)
+    EXPECT_EQ(StatusOf(BalanceConvert{one.from, one.to, one.amount}), one.status) << one.from << one.to << one.amount;
+  EXPECT_EQ(StatusOf(UsdtToHardConvert{"0.25"}), ErrorCode::Success);
+  EXPECT_EQ(Ask(UsdtToHardConvert{"1000000"}).ToText(), "false");  // where a bare value is awaited, no is one too
+  EXPECT_EQ(Balance("HARD"), Decimal::Parse("10.50"));
+  EXPECT_EQ(Balance("WHARD"), 2);
+  EXPECT_EQ(Balance("USDT"), 0);
 }

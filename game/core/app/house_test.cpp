@@ -419,3 +419,13 @@ TEST(House, EveryFolderHasItsLineInTheArchitecture) {
     }
   }
 }
+
+TEST(House, TextsAreNamedLikeTheFolderThatShowsThem) {
+  for (const std::string& file : Files({AssetPath("texts")}, {".json"})) {
+    const std::string feature = std::filesystem::path(file).stem();
+    if (std::filesystem::is_directory("game/" + feature) || std::filesystem::is_directory("game/core/" + feature))
+      continue;
+    ADD_FAILURE() << file << ": there is no folder game/" << feature << "/ or game/core/" << feature
+                  << "/. Name the file like the folder whose texts it holds";
+  }
+}
