@@ -25,6 +25,7 @@
 #include "engine/files.h"
 #include "engine/scope/scope.h"
 #include "game/core/store/play_money.h"
+#include "qt/notifications.h"
 
 namespace {
 QString FileOf(std::string_view sound) { return QString::fromStdString(AssetPath("sounds/" + std::string(sound))); }
@@ -137,4 +138,5 @@ void BindDevices(Scope& project, const std::string& folder) {
   project.Bind<Browser>().As<Links>();
   project.Bind<Computer>().As<Machine>();
   project.Bind<Speaker>().As<SoundOutput>();
+  project.Bind<DesktopNotifications>().As<Notifications>();
 }

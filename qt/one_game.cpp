@@ -30,5 +30,6 @@ bool IsFirstIn(const std::string& folder) {
   return false;
 }
 
+void CallGame() { called = 1; }
 bool WasCalled() { return std::exchange(called, 0); }
 bool HasToEnd() { return ended; }

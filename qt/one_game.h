@@ -4,7 +4,9 @@
 
 // False when another game plays in this folder: it would save its own board over this one's. That one comes to the front.
 bool IsFirstIn(const std::string& folder);
-// Whether that has happened since the last call.
+// The same from within: a reminder was tapped.
+void CallGame();
+// Whether one of these has happened since the last call.
 bool WasCalled();
 // After Ctrl-C, in a terminal that was closed, at the end of the desktop's session.
 bool HasToEnd();

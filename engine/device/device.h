@@ -62,16 +62,22 @@ class SoundOutput {
   virtual double Seconds(std::string_view /*file*/) { return 0; }
 };
 
-// Reminders that appear while the game is closed. Each has a number of its own.
+// Reminders that appear while the player is away.
 class Notifications {
  public:
   enum class Status { None = 0, Scheduled = 1, Delivered = 2 };
+  struct Notice {
+    int id = 0;  // there is one of each at most
+    std::string title, text;
+    std::string carries;  // see OpenedWith
+    std::int64_t utc_ms = 0;
+  };
   virtual ~Notifications() = default;
-  virtual void Schedule(int /*id*/, std::string_view /*title*/, std::string_view /*text*/, std::int64_t /*utc_ms*/) {}
+  virtual void Schedule(const Notice&) {}
   virtual Status StatusOf(int /*id*/) { return Status::None; }
   virtual void Cancel(int /*id*/) {}
   virtual void CancelAll() {}
-  // What the reminder carried that the player opened the game with.
+  // What the reminder carried that the player has opened the game with, once.
   virtual std::string OpenedWith() { return {}; }
 };
 

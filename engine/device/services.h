@@ -38,6 +38,14 @@ class Store {
   Listeners<const std::string&, const std::string&> refused{"Store"};  // the product and the reason
 };
 
+// Where players tell others what they think of the game.
+class Reviews {
+ public:
+  virtual ~Reviews() = default;
+  virtual bool AreThere() const { return false; }
+  virtual void Start() {}  // whether the phone then shows anything is its own affair
+};
+
 // Advertising films that a player watches for a reward.
 class RewardedAds {
  public:

@@ -9,6 +9,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/loading/process.h"
 #include "game/core/loading/scene_loading.h"
+#include "game/core/notifications/notifications.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/skills/skills.h"
 
@@ -187,6 +188,21 @@ class PostcardGiver : public RewardGiver {
   Postcards& own_ = use;
   const Table<BingoItemVo>& items_ = use;
 };
+
+const Reminder<SignalBingoData> kBegins{EAlertType::BingoSeasonStart,
+                                        [](const BingoDataValue& own, const ReminderTimes& at) -> std::int64_t {
+                                          const BingoSeasonInfo& rest = own.BingoSeasonInfo;
+                                          if (rest.SeasonState != ESeasonState::AfterActivity) return 0;
+                                          return at.Around(rest.LastUpdateTimeMs + rest.SeasonStartDelayMs,
+                                                           at.settings.BingoSeasonStartAlertOffsetInMinutes);
+                                        }};
+const Reminder<SignalBingoData> kEnds{EAlertType::BingoSeasonClose,
+                                      [](const BingoDataValue& own, const ReminderTimes& at) -> std::int64_t {
+                                        const BingoSeasonInfo& season = own.BingoSeasonInfo;
+                                        if (season.SeasonState != ESeasonState::InProgress) return 0;
+                                        return at.Around(season.LastUpdateTimeMs + season.SeasonDurationMs,
+                                                         at.settings.BingoSeasonCloseAlertOffsetInMinutes);
+                                      }};
 
 const Feature kSeason{"postcards",
                       [](Scope& project) {

@@ -3,6 +3,7 @@
 #include "game/career/career_view.h"
 #include "game/core/app/feature.h"
 #include "game/core/messages/messages.h"
+#include "game/core/notifications/notifications.h"
 #include "game/core/offers/offers.h"
 #include "game/core/sound/sounds.h"
 #include "game/core/texts/localization.h"
@@ -111,6 +112,7 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
   }
   void SaveNotifications() {
     settings_.Save();
+    reminders_.WithdrawUnwanted();
     view_.notifications[0].on.SetOn(Settings().AllNotification);
     for (int row = 1; const Switcher& kind : kNotifications) {
       view_.notifications[row++].on.SetOn(Settings().*kind.setting);
@@ -127,6 +129,7 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
   OfferService& offers_ = use;
   SwitcherView* auto_merge_ = nullptr;
   SettingsService& settings_ = use;
+  ApplicationNotificationsService& reminders_ = use;
   SoundsManager& sounds_ = use;
   VibrationService& vibration_ = use;
   ThemeService& theme_ = use;

@@ -6,6 +6,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/notifications/notifications.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 
@@ -58,6 +59,12 @@ class LeaderboardManager {
   std::int64_t end_ = 0;  // of the week that the list is of; 0: nobody waits for it
   Listenings listens_;
 };
+
+const Reminder<SignalHardCurrencyLeaderboardList> kClosing{
+    EAlertType::TournamentClosing, [](const TournamentLeaderboardStatsValue& week, const ReminderTimes& at) {
+      return at.Around(week.UpdateAt, at.settings.TournamentCloseAlertOffsetInMinutes) -
+             at.settings.TournamentNotificationsOffsetted * std::int64_t{86'400};
+    }};
 
 const Counted<SignalOpenLeaderboardTab> kOpened{"game.openleaderboard", kSaveAtOnce};
 const Counted<SignalHardLeaderboardClicked> kClicked{"game.hardleaderboard.tab.open"};

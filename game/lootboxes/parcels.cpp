@@ -5,9 +5,16 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"
+#include "game/core/notifications/notifications.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/time/time_provider.h"
 #include "game/core/windows/toast.h"
+
+namespace {
+const Reminder<SignalFreeLootboxAppNotification> kFreeOne{
+    EAlertType::WoodenLootboxUpdated,
+    [](const auto& parcel, const ReminderTimes&) { return parcel.NextLootboxTime / 1000; }};
+}  // namespace
 
 Decimal AmountIn(const std::string& text) {
   Decimal amount;

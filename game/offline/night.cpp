@@ -4,6 +4,7 @@
 #include "game/core/common/game_state.h"
 #include "game/core/counters/counters.h"
 #include "game/core/economy/balances.h"
+#include "game/core/notifications/notifications.h"
 #include "game/core/save/save.h"
 #include "game/core/time/time_service.h"
 #include "game/offline/offline.h"
@@ -12,6 +13,10 @@ namespace {
 struct BoughtEarnings {
   BigInteger Amount;  // that are multiplied
 };
+
+const Reminder<SignalOfflineEarningsAppNotification> kOver{
+    EAlertType::OffileEarningsMaxedOut, [](const auto& night, const ReminderTimes&) { return night.MaxOfflineTime; },
+    kMoves};
 }  // namespace
 RECORD(BoughtEarnings, Amount)
 

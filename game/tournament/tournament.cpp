@@ -6,6 +6,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
 #include "game/core/common/contexts.h"
+#include "game/core/notifications/notifications.h"
 #include "game/core/popups/popups.h"
 #include "game/core/time/timer_systems.h"
 #include "game/core/unlocks/unlocks.h"
@@ -210,6 +211,12 @@ void TournamentService::Remind() {
 }
 
 namespace {
+const Reminder<SignalTournamentStartNotification> kJoin{EAlertType::TournamentStart};
+const Reminder<SignalTournamentEndNotification> kOver{
+    EAlertType::TournamentEnd, [](const auto& end, const ReminderTimes&) { return end.TimeToTournamentEnd; }};
+const Reminder<SignalTournamentInactivityNotification> kDrifts{EAlertType::TournamentPlayerInactivity, kMoves};
+const Reminder<SignalTournamentActivityNotification> kCanClimb{EAlertType::TournamentIncreaseActivity, kMoves};
+
 const Feature kTournament{"tournament",
                           [](Scope& project) {
                             project.Bind<Table<TournamentSettingVo>>();

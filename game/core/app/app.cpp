@@ -43,8 +43,8 @@ App::App(const std::function<void(Scope&)>& devices) {
   if (devices) devices(project_);
   if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
   BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, MotionSensors, Notifications,
-              Store, RewardedAds, PlatformSignIn, DeviceAnalytics, MobileAnalytics, Machine, SessionRecording, Sockets,
-              Http>(project_);
+              Store, Reviews, RewardedAds, PlatformSignIn, DeviceAnalytics, MobileAnalytics, Machine, SessionRecording,
+              Sockets, Http>(project_);
   if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
     project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));

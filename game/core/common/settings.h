@@ -22,7 +22,7 @@ struct GameSettingVo {
   int IosMembershipCategoryActive = 0, IosOfferActive = 0;
   int KeepAliveFrequency = 5, KeepAliveAttemptsAmount = 3;
   int LowerTobbLevelIfHide = 5, CoinsMultiplierOnProgressReset = 1, TobbLevelNeededForIosRateUs = 8;
-  int RateUsCooldown = 86400;
+  int RateUsCooldown = 720;  // hours
   int MaxReferredAmount = 50, ReferralRewardAmount = 10, ReferralRewardPercent = 5;
   std::int64_t EmailExpirationTimeS = 600, EmailResendConfirmationCodeS = 60;
   int RegistrationStepHashExparationTimeS = 600, RegistrationConfirmationCodeResendTimeS = 60;

@@ -3,10 +3,8 @@
 #include <set>
 
 #include "engine/device/device.h"
-#include "engine/device/preferences.h"
 #include "engine/time/timers.h"
 #include "game/core/app/feature.h"
-#include "game/core/common/player_prefs_keys.h"
 #include "game/core/common/settings.h"
 #include "game/core/messages/messages_view.h"
 #include "game/core/net/web_sockets.h"
@@ -33,35 +31,6 @@ class GameplayNotificationsController : public UiController<GameplayNotification
   const LocalizationProvider& texts_ = use;
   const Table<GamePlaySettingsVo>& settings_ = use;
   Listening toasts_, close_;
-};
-
-// Asks whether the game may send reminders. Who has refused a few times can say so for good.
-class EnablePushNotificationsController : public UiController<EnablePushNotificationsView> {
- public:
-  void OnScopeStart() {
-    listens_ += view_.close.OnClick([this] { Close(); });
-    listens_ += view_.cancelButton.OnClick([this] { Close(); });
-    listens_ += view_.agreeButton.OnClick([this] {
-      Close();
-      OpenWindow(signals_, "CareerWindow");
-      signals_.Fire(SignalOpenProfileNotificationTab{});
-    });
-  }
-  void OnShow() override { view_.showAgainToggle.SetActive(settings_->ShowAgainNotificationsCounter <= refused_); }
-
- private:
-  void Close() {
-    refused_ = preferences_.Get(PlayerPrefsKeys::PushNotificationRejectedCounter, 0) + 1;
-    preferences_.Set(PlayerPrefsKeys::PushNotificationRejectedCounter, refused_);
-    if (view_.showAgainToggle.IsOn()) preferences_.Set(PlayerPrefsKeys::PushNotificationRejected, true);
-    BackWindow(signals_);
-  }
-
-  SignalBus& signals_ = use;
-  Preferences& preferences_ = use;
-  const Table<GamePlaySettingsVo>& settings_ = use;
-  int refused_ = 0;
-  Listenings listens_;
 };
 
 class ErrorMessageController : public UiController<ErrorMessageView> {
@@ -154,7 +123,6 @@ class WaitingController : public UiController<WaitingView> {
 
 const Feature kMessages{"messages", nullptr, [](Scope& game) {
                           BindScreen<GameplayNotificationsController, Toasts>(game);
-                          BindScreen<EnablePushNotificationsController>(game);
                           BindScreen<ErrorMessageController>(game);
                           BindScreen<ConfirmationController>(game);
                           BindScreen<WaitingController>(game).Order(-100);

@@ -4,11 +4,6 @@
 struct GameplayNotificationsView : View {
   Text notificationText{this, "notificationText"};
 };
-struct EnablePushNotificationsView : View {
-  Button agreeButton{this, "agreeButton"}, cancelButton{this, "cancelButton"};
-  Toggle showAgainToggle{this, "showAgainToggle"};
-  Button close{this, "close"};
-};
 struct ErrorMessageView : View {
   Button ok{this, "ok"};
   Text message{this, "message"};

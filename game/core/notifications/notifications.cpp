@@ -1,13 +1,98 @@
 #include "game/core/notifications/notifications.h"
 
-#include "engine/record/describe.h"
-#include "engine/scope/scope.h"
-#include "game/core/app/feature.h"
+#include <set>
 
+#include "engine/record/describe.h"
+#include "game/core/app/feature.h"
+#include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
+#include "game/core/texts/localization.h"
+
+RECORD(SimpleNotificationSettingsVo, Type, NotificationID, HeaderKeys, DescriptionKeys)
 RECORD(NotificationDelaySettingsVo, Type, Seconds)
-RECORD(NotificationSettingsVo, Delays)
+RECORD(NotificationSettingsVo, Settings, Delays, NotificationOffsetInSeconds, TournamentCloseAlertOffsetInMinutes,
+       BingoSeasonStartAlertOffsetInMinutes, BingoSeasonCloseAlertOffsetInMinutes, QuestRewardOffsetNotifications,
+       TournamentNotificationsOffsetted)
 TABLE(NotificationSettingsVo, "NotificationSettingsDatabase")
 
 namespace {
-const Feature kNotifications{"notifications", [](Scope& project) { project.Bind<Table<NotificationSettingsVo>>(); }};
+// By EAlertType. The season of postcards has no switch of its own.
+constexpr bool SettingsVo::*kSwitches[] = {&SettingsVo::SpinNotification,
+                                           &SettingsVo::QuestsUpdated,
+                                           &SettingsVo::OfflineEarning,
+                                           &SettingsVo::Tournaments,
+                                           &SettingsVo::LootboxNotification,
+                                           nullptr,
+                                           nullptr,
+                                           &SettingsVo::ForgotReward,
+                                           &SettingsVo::GroupTournaments,
+                                           &SettingsVo::GroupTournaments,
+                                           &SettingsVo::GroupTournaments,
+                                           &SettingsVo::GroupTournaments};
+}  // namespace
+
+TABLE_CHECK(EachReminderHasWordsAndANumberOfItsOwn) {
+  const Table<NotificationSettingsVo> settings;
+  std::set<int> numbers;
+  for (int type = 0; type < static_cast<int>(std::size(kSwitches)); ++type) {
+    const SimpleNotificationSettingsVo& row = settings->GetSettings(static_cast<EAlertType>(type));
+    if (!numbers.insert(row.NotificationID).second) NoRow("another reminder has number ", {row.NotificationID});
+    if (row.HeaderKeys.empty() || row.DescriptionKeys.empty()) NoRow("no words for reminder ", {type});
+  }
+}
+
+std::vector<ReminderRow>& ReminderRows() {
+  static std::vector<ReminderRow> rows;
+  return rows;
+}
+
+void ApplicationNotificationsService::OnScopeStart() {
+  for (const ReminderRow& row : ReminderRows()) {
+    listens_ += signals_.On(row.signal, [this, &row](const void* signal) {
+      if (!time_.IsKnown() || !IsWanted(row.type)) return;
+      ScheduleAlert(row, row.seconds(signal, {*settings_, time_.NetworkTimeMM.Get()}));
+    });
+  }
+  listens_ += signals_.On<SignalNotificationCancel>(
+      [this](const SignalNotificationCancel& cancel) { CancelNotification(cancel.Type); });
+  listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] { device_.CancelAll(); });
+}
+
+bool ApplicationNotificationsService::IsWanted(EAlertType type) const {
+  const SettingsVo& switches = switches_.GetSetting();
+  const auto own = kSwitches[static_cast<int>(type)];
+  return switches.AllNotification && (!own || switches.*own);
+}
+
+void ApplicationNotificationsService::ScheduleAlert(const ReminderRow& row, std::int64_t seconds) {
+  if (seconds < 1) return;
+  if (row.moves) CancelNotification(row.type);
+  const SimpleNotificationSettingsVo& settings = settings_->GetSettings(row.type);
+  if (device_.StatusOf(settings.NotificationID) != Notifications::Status::None) return;
+  const auto say = [this](const std::vector<std::string>& keys) {
+    return texts_.Format(keys[chance_.Below(static_cast<int>(keys.size()))], {ShownNickname(profile_.Get<Nick>())});
+  };
+  device_.Schedule({.id = settings.NotificationID,
+                    .title = say(settings.HeaderKeys),
+                    .text = say(settings.DescriptionKeys),
+                    .carries = NameOf(row.type),
+                    .utc_ms = clock_.UtcMs() + (seconds + settings_->NotificationOffsetInSeconds) * 1000});
+}
+
+void ApplicationNotificationsService::CancelNotification(EAlertType type) {
+  const int id = settings_->GetSettings(type).NotificationID;
+  if (device_.StatusOf(id) == Notifications::Status::Scheduled) device_.Cancel(id);
+}
+
+void ApplicationNotificationsService::WithdrawUnwanted() {
+  for (const SimpleNotificationSettingsVo& row : settings_->Settings) {
+    if (!IsWanted(row.Type)) CancelNotification(row.Type);
+  }
+}
+
+namespace {
+const Feature kNotifications{"notifications", [](Scope& project) {
+                               project.Bind<Table<NotificationSettingsVo>>();
+                               project.Bind<ApplicationNotificationsService>();
+                             }};
 }  // namespace

@@ -1,9 +1,23 @@
-// Reminders for players who are away. Features only say what is worth one:
+// Reminders for players who are away. A feature only says what is worth one, in a .cpp beside its signal:
 //
-//   signals_.Fire(SignalTournamentEndNotification{seconds});
+//   const Reminder<SignalFreeSpinsAppNotification> kFreeTurn{
+//       EAlertType::FreeSpinsAvailable, [](const auto& turn, const auto& at) { return at.Until(turn.NextSpinTime * 1000); }};
+//
 //   signals_.Fire(SignalNotificationCancel{EAlertType::TournamentStart});    // there is no more reason for it
+//
+// Its words and delays are in NotificationSettingsDatabase, its switch among the player's settings.
 #pragma once
+#include "engine/device/device.h"
+#include "engine/random.h"
 #include "engine/record/table.h"
+#include "engine/scope/scope.h"
+#include "engine/signal/signal_bus.h"
+#include "engine/time/clock.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/time/time_provider.h"
+
+class LocalizationProvider;
+struct PlayerProfileContext;
 
 enum class EAlertType {
   FreeSpinsAvailable = 0,
@@ -23,15 +37,100 @@ struct SignalNotificationCancel {
   EAlertType Type = EAlertType::FreeSpinsAvailable;
 };
 
+struct SimpleNotificationSettingsVo {
+  EAlertType Type = EAlertType::FreeSpinsAvailable;
+  int NotificationID = 0;
+  std::vector<std::string> HeaderKeys, DescriptionKeys;  // one of each is drawn; {0} is the player's nickname
+};
 struct NotificationDelaySettingsVo {
   EAlertType Type = EAlertType::TournamentStart;
   int Seconds = 0;  // after the player has left
 };
 struct NotificationSettingsVo {
+  std::vector<SimpleNotificationSettingsVo> Settings;
   std::vector<NotificationDelaySettingsVo> Delays;
+  int NotificationOffsetInSeconds = 0;  // added to all
+  // Minutes after the event, or before it when negative.
+  int TournamentCloseAlertOffsetInMinutes = 0;
+  int BingoSeasonStartAlertOffsetInMinutes = 0, BingoSeasonCloseAlertOffsetInMinutes = 0;
+  int QuestRewardOffsetNotifications = 0;    // seconds
+  int TournamentNotificationsOffsetted = 0;  // days before
+  const SimpleNotificationSettingsVo& GetSettings(EAlertType type) const {
+    return FirstRow(Settings, &SimpleNotificationSettingsVo::Type, type,
+                    "[NotificationSettings] There is no such notification settings for type: ");
+  }
   int GetDelay(EAlertType type) const {
     return FirstRow(Delays, &NotificationDelaySettingsVo::Type, type,
                     "[NotificationSettings] There is no such notification delay for type: ")
         .Seconds;
   }
+};
+
+// What tells when a reminder is due, in seconds from now. Below 1 there is nothing left to remind of.
+struct ReminderTimes {
+  const NotificationSettingsVo& settings;
+  std::int64_t now_ms;  // the server's
+  std::int64_t Until(std::int64_t server_ms) const { return (server_ms - now_ms) / 1000; }
+  // So many minutes after an event, or before it; 0 when it is as near as that already.
+  std::int64_t Around(std::int64_t server_ms, int minutes) const {
+    const std::int64_t offset = minutes * std::int64_t{60'000};
+    return server_ms - now_ms <= std::abs(offset) ? 0 : Until(server_ms + offset);
+  }
+};
+
+struct ReminderRow {
+  SignalType signal;
+  EAlertType type;
+  std::function<std::int64_t(const void*, const ReminderTimes&)> seconds;
+  bool moves;
+};
+std::vector<ReminderRow>& ReminderRows();
+
+// One that waits already keeps its time, unless it `moves`.
+inline constexpr bool kMoves = true;
+
+template <class S>
+struct Reminder {
+  // `seconds` takes the signal, or what the server has answered, and the ReminderTimes.
+  template <class F>
+  Reminder(EAlertType type, F seconds, bool moves = false) {
+    const auto due = [seconds](const void* signal, const ReminderTimes& at) -> std::int64_t {
+      const S& said = *static_cast<const S*>(signal);
+      if constexpr (requires { said.IsSuccess(); }) {
+        return said.IsSuccess() ? seconds(said.Value, at) : 0;
+      } else {
+        return seconds(said, at);
+      }
+    };
+    ReminderRows().push_back({SignalTypeOf<S>(), type, due, moves});
+  }
+  // After the delay of its kind.
+  explicit Reminder(EAlertType type, bool moves = false)
+      : Reminder(
+            type, [type](const S&, const ReminderTimes& at) { return at.settings.GetDelay(type); }, moves) {}
+  Reminder(const Reminder&) = delete;
+};
+
+// Plans them on the device, which keeps them while the game is closed: at most one of each kind.
+class ApplicationNotificationsService {
+ public:
+  void OnScopeStart();
+  // Those that the player no longer wants to have.
+  void WithdrawUnwanted();
+
+ private:
+  void ScheduleAlert(const ReminderRow& row, std::int64_t seconds);
+  void CancelNotification(EAlertType type);
+  bool IsWanted(EAlertType type) const;
+
+  SignalBus& signals_ = use;
+  Notifications& device_ = use;
+  Random& chance_ = use;
+  const Clock& clock_ = use;
+  const TimeProvider& time_ = use;
+  const SettingsService& switches_ = use;
+  const LocalizationProvider& texts_ = use;
+  const PlayerProfileContext& profile_ = use;
+  const Table<NotificationSettingsVo>& settings_ = use;
+  Listenings listens_;
 };

@@ -1,0 +1,42 @@
+// What the game asks of players when something has just gone well: a word about it in the store, and to be called while they
+// are away. Each waits until the player is back on the board, and can be refused for good, or for long.
+#pragma once
+#include "engine/device/preferences.h"
+#include "engine/device/services.h"
+#include "engine/scope/scope.h"
+#include "engine/time/timers.h"
+#include "game/core/common/settings.h"
+#include "game/core/popups/popups.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/time/time_provider.h"
+
+class ReviewService {
+ public:
+  void StartReviewSuggestion();
+  void StartReview() { store_.Start(); }
+  void PutOff();  // for RateUsCooldown
+
+ private:
+  Reviews& store_ = use;
+  Preferences& preferences_ = use;
+  const TimeProvider& time_ = use;
+  Timers& timers_ = use;
+  PopUpQueueService& pop_ups_ = use;
+  const Table<GameSettingVo>& settings_ = use;
+  const Table<GamePlaySettingsVo>& delays_ = use;
+  Listening soon_;
+};
+
+class EnablePushNotificationService {
+ public:
+  void ShowPushNotificationsProposal();
+  int UpdatePushNotificationsCounter();  // one more refusal
+
+ private:
+  Preferences& preferences_ = use;
+  const SettingsService& switches_ = use;
+  Timers& timers_ = use;
+  PopUpQueueService& pop_ups_ = use;
+  const Table<GamePlaySettingsVo>& delays_ = use;
+  Listening soon_;
+};

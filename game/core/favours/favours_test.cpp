@@ -1,0 +1,67 @@
+#include "game/core/favours/favours.h"
+
+#include <gtest/gtest.h>
+
+#include "server/testing.h"
+
+namespace {
+struct StoreWithReviews : Reviews {
+  bool AreThere() const override { return there; }
+  void Start() override { ++started; }
+  bool there = true;
+  int started = 0;
+};
+
+struct Favours : testing::Test {
+  Favours() { game.Load(); }
+  bool IsAsked(std::string_view window) {
+    return game.Until([&] { return game.Window() == window; }, 4);
+  }
+  StoreWithReviews store;
+  WholeGame game{[this](Scope& project) { project.Bind<Reviews>(store); }};
+};
+}  // namespace
+
+TEST_F(Favours, AReviewIsAskedForOnceAndCanWait) {
+  auto& reviews = game.Get<ReviewService>();
+  reviews.StartReviewSuggestion();
+  game.Wait(1);
+  reviews.StartReviewSuggestion();
+  ASSERT_TRUE(IsAsked("RateUsWindow"));
+  game.player.Tap("RateUsView.Accept");
+  EXPECT_EQ(store.started, 1);
+  EXPECT_FALSE(IsAsked("RateUsWindow"));
+
+  reviews.StartReviewSuggestion();
+  ASSERT_TRUE(IsAsked("RateUsWindow"));
+  game.player.Tap("ShowAgainToggle");
+  game.player.Tap("RateUsView.Cancel");
+  reviews.StartReviewSuggestion();
+  EXPECT_FALSE(IsAsked("RateUsWindow"));
+  game.Pass(31 * 86'400);
+  reviews.StartReviewSuggestion();
+  EXPECT_TRUE(IsAsked("RateUsWindow"));
+  EXPECT_EQ(store.started, 1);
+}
+
+TEST_F(Favours, WithoutReviewsNobodyAsks) {
+  store.there = false;
+  game.Get<ReviewService>().StartReviewSuggestion();
+  EXPECT_FALSE(IsAsked("RateUsWindow"));
+}
+
+TEST_F(Favours, WhoWantsNoRemindersIsAskedUntilTheySayForGood) {
+  auto& proposals = game.Get<EnablePushNotificationService>();
+  proposals.ShowPushNotificationsProposal();
+  EXPECT_FALSE(IsAsked("EnablePushNotificationsWindow")) << "they are on";
+  game.Get<SettingsService>().GetSetting().AllNotification = false;
+  for (int refused = 0; refused < 3; ++refused) {
+    proposals.ShowPushNotificationsProposal();
+    ASSERT_TRUE(IsAsked("EnablePushNotificationsWindow"));
+    EXPECT_EQ(game.player.Sees("showAgainToggle"), refused == 2);
+    if (refused == 2) game.player.Tap("showAgainToggle");
+    game.player.Tap("EnablePushNotificationsView.cancelButton");
+  }
+  proposals.ShowPushNotificationsProposal();
+  EXPECT_FALSE(IsAsked("EnablePushNotificationsWindow"));
+}

@@ -1,0 +1,108 @@
+#include "qt/notifications.h"
+
+#include <QDBusMessage>
+#include <QDBusPendingCallWatcher>
+#include <QDBusReply>
+#include <QDateTime>
+#include <QGuiApplication>
+#include <QUrl>
+#include <QVariantMap>
+
+#include "engine/files.h"
+#include "qt/one_game.h"
+
+namespace {
+const QString kService = QStringLiteral("org.freedesktop.Notifications");
+const QString kPath = QStringLiteral("/org/freedesktop/Notifications");
+
+QDBusMessage Call(const char* method, const QVariantList& arguments) {
+  QDBusMessage call = QDBusMessage::createMethodCall(kService, kPath, kService, QLatin1String(method));
+  call.setArguments(arguments);
+  return call;
+}
+
+// Some desktops read markup in it, and the player's name is written there.
+QString Plain(const std::string& text) {
+  return QString::fromStdString(text).replace(u'<', QChar(0x2039)).replace(u'&', QChar(0xFF06));
+}
+}  // namespace
+
+DesktopNotifications::DesktopNotifications(const QDBusConnection& desktop) : desktop_(desktop) {
+  desktop_.connect(kService, kPath, kService, QStringLiteral("NotificationClosed"), this, SLOT(Closed(uint, uint)));
+  desktop_.connect(kService, kPath, kService, QStringLiteral("ActionInvoked"), this, SLOT(Chosen(uint, QString)));
+  timer_.setTimerType(Qt::VeryCoarseTimer);
+  timer_.setInterval(5000);
+  connect(&timer_, &QTimer::timeout, this, [this] { Show(QDateTime::currentMSecsSinceEpoch()); });
+}
+
+void DesktopNotifications::Schedule(const Notice& notice) {
+  planned_.insert(notice.id, {notice});
+  timer_.start();
+}
+
+Notifications::Status DesktopNotifications::StatusOf(int id) {
+  const auto found = planned_.constFind(id);
+  if (found == planned_.constEnd()) return Status::None;
+  return found->is_due ? Status::Delivered : Status::Scheduled;
+}
+
+void DesktopNotifications::Cancel(int id) {
+  if (const uint shown = planned_.take(id).shown) desktop_.asyncCall(Call("CloseNotification", {shown}));
+}
+
+void DesktopNotifications::CancelAll() {
+  for (const int id : planned_.keys()) Cancel(id);
+}
+
+void DesktopNotifications::Show(qint64 now) {
+  bool wait = false;
+  for (const int id : planned_.keys()) {
+    Planned& one = planned_[id];
+    if (one.is_due) continue;
+    if (one.utc_ms > now) {
+      wait = true;
+      continue;
+    }
+    if (QGuiApplication::applicationState() == Qt::ApplicationActive) {
+      planned_.remove(id);
+      continue;
+    }
+    one.is_due = true;
+    const QString picture = QUrl::fromLocalFile(QString::fromStdString(AssetPath("pictures/logo.svg"))).toString();
+    const QStringList open = {QStringLiteral("default"), QStringLiteral("Velmora")};
+    auto* answer = new QDBusPendingCallWatcher(
+        desktop_.asyncCall(Call("Notify", {QStringLiteral("Velmora"), 0u, picture, QString::fromStdString(one.title),
+                                           Plain(one.text), open, QVariantMap(), -1})),
+        this);
+    connect(answer, &QDBusPendingCallWatcher::finished, this, [this, id, answer] {
+      answer->deleteLater();
+      const QDBusReply<uint> number = answer->reply();
+      const auto found = planned_.find(id);
+      if (found == planned_.end()) {  // withdrawn meanwhile
+        if (number.isValid()) desktop_.asyncCall(Call("CloseNotification", {number.value()}));
+      } else if (number.isValid()) {
+        found->shown = number.value();
+      } else {
+        planned_.erase(found);  // nobody shows such things here
+      }
+    });
+  }
+  if (!wait) timer_.stop();
+}
+
+int DesktopNotifications::Find(uint shown) const {
+  for (auto at = planned_.begin(); at != planned_.end(); ++at) {
+    if (shown && at->shown == shown) return at.key();
+  }
+  return 0;
+}
+
+// Whoever has put one away may have another of its kind.
+void DesktopNotifications::Closed(uint shown, uint) { planned_.remove(Find(shown)); }
+
+void DesktopNotifications::Chosen(uint shown, const QString&) {
+  const int id = Find(shown);
+  if (!id) return;
+  opened_with_ = planned_[id].carries;
+  CallGame();
+}

@@ -1,0 +1,80 @@
+#include "qt/notifications.h"
+
+#include <QCoreApplication>
+#include <QElapsedTimer>
+#include <QProcess>
+#include <QStandardPaths>
+
+#include "engine/testing.h"
+#include "qt/notifications_test.h"
+#include "qt/one_game.h"
+#include "qt/testing.h"
+
+namespace {
+template <class F>
+bool Until(F done) {
+  QElapsedTimer since;
+  for (since.start(); !done() && since.elapsed() < 5000;) QCoreApplication::processEvents(QEventLoop::AllEvents, 20);
+  return done();
+}
+
+struct DesktopReminders : testing::Test {
+  void SetUp() override {
+    if (QStandardPaths::findExecutable(QStringLiteral("dbus-daemon")).isEmpty()) GTEST_SKIP() << "no dbus-daemon";
+    TestApplication();
+    bus.start(QStringLiteral("dbus-daemon"),
+              {QStringLiteral("--session"), QStringLiteral("--nofork"), QStringLiteral("--print-address")});
+    ASSERT_TRUE(bus.waitForReadyRead());
+    const QString address = QString::fromLocal8Bit(bus.readLine()).trimmed();
+    theirs = QDBusConnection::connectToBus(address, QStringLiteral("desktop"));
+    ours = QDBusConnection::connectToBus(address, QStringLiteral("game"));
+  }
+  ~DesktopReminders() override {
+    for (const char* line : {"desktop", "game"}) QDBusConnection::disconnectFromBus(QLatin1String(line));
+    bus.kill();
+    bus.waitForFinished();
+  }
+  QProcess bus;
+  QDBusConnection theirs{QString()}, ours{QString()};
+};
+using Status = Notifications::Status;
+}  // namespace
+
+TEST_F(DesktopReminders, AreShownWhenTheyAreDueAndMakeRoomWhenPutAway) {
+  StandInDesktop desktop;
+  desktop.Join(theirs);
+  DesktopNotifications reminders(ours);
+  const Notifications::Notice parcel{
+      .id = 5, .title = "A parcel", .text = "for <b>", .carries = "Parcel", .utc_ms = 100};
+  reminders.Schedule(parcel);
+  reminders.Schedule({.id = 6, .utc_ms = 300});
+  reminders.Show(99);
+  EXPECT_EQ(reminders.StatusOf(5), Status::Scheduled);
+  reminders.Show(100);
+  EXPECT_EQ(reminders.StatusOf(5), Status::Delivered);
+  EXPECT_EQ(reminders.StatusOf(6), Status::Scheduled);
+  ASSERT_TRUE(Until([&] { return desktop.shown.size() == 1; }));
+  EXPECT_EQ(desktop.shown[0], QStringLiteral("A parcel: for ‹b>"));
+
+  WasCalled();
+  Q_EMIT desktop.ActionInvoked(1, QStringLiteral("default"));
+  EXPECT_TRUE(Until([called = false]() mutable { return called |= WasCalled(); }));
+  EXPECT_EQ(reminders.OpenedWith(), "Parcel");
+  EXPECT_EQ(reminders.OpenedWith(), "");
+  Q_EMIT desktop.NotificationClosed(1, 2);
+  EXPECT_TRUE(Until([&] { return reminders.StatusOf(5) == Status::None; }));
+
+  reminders.Schedule(parcel);
+  reminders.Show(200);
+  ASSERT_TRUE(Until([&] { return desktop.shown.size() == 2; }));
+  reminders.CancelAll();
+  EXPECT_TRUE(Until([&] { return desktop.closed == 2; }));
+  EXPECT_EQ(reminders.StatusOf(6), Status::None);
+}
+
+TEST_F(DesktopReminders, WhereNobodyShowsThemAreForgotten) {
+  DesktopNotifications reminders(ours);
+  reminders.Schedule({.id = 5, .utc_ms = 100});
+  reminders.Show(100);
+  EXPECT_TRUE(Until([&] { return reminders.StatusOf(5) == Status::None; }));
+}
