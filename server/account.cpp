@@ -335,7 +335,7 @@ const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUse
   if (ask.dataObject.empty() || ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
   player.Set("progress", ask.dataObject);
   ClosePurchases(player, ask.dataObject);
-  CompleteDay(player);
+  if (CountsDays(ask.dataObject)) CompleteDay(player);
   return {};
 };
 const Answer<SaveTutorialProgress> kSaveTutorial = [](Player& player, const SaveTutorialProgress& ask) -> Nothing {

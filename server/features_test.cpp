@@ -13,6 +13,7 @@
 
 namespace {
 constexpr std::int64_t kHour = 3'600'000, kDay = 24 * kHour, kTuesday = 21'005 * kDay + kHour;
+const std::string kSave = R"({"Level":9})";  // of somebody for whom days in a row count
 }
 
 struct Money : Server {
@@ -20,7 +21,7 @@ struct Money : Server {
 };
 
 TEST_F(Money, WaitsForNoClockThatWasAYearAhead) {
-  const SaveUsersProgress save{Me().Id(), "{}"};
+  const SaveUsersProgress save{Me().Id(), kSave};
   const auto play = [&](std::int64_t at) {
     SetClock(at);
     const int streak = Ask(GetStreakInfo{}).As<StreakInfoValue>().streak;
@@ -37,7 +38,7 @@ TEST_F(Money, WaitsForNoClockThatWasAYearAhead) {
 }
 
 TEST_F(Money, GrowsWithDaysInARow) {
-  const SaveUsersProgress save{Me().Id(), "{}"};
+  const SaveUsersProgress save{Me().Id(), kSave};
   const auto come = [&](int day) {
     SetClock(kTuesday + day * kDay);
     Ask(save);  // does not count yet: the player has not seen the day begin
@@ -69,7 +70,7 @@ TEST_F(Money, GrowsWithDaysInARow) {
 
 // Whatever the clock says on one day, and whether one plays on that day or only looks.
 TEST_F(Money, ADayUnderAWrongClockBreaksNoRow) {
-  const SaveUsersProgress save{Me().Id(), "{}"};
+  const SaveUsersProgress save{Me().Id(), kSave};
   const auto come = [&](std::int64_t at, bool plays = true) {
     SetDevice(at);
     Ask(GetStreakInfo{});
@@ -111,5 +112,5 @@ TEST(Prizes, AreInThePurseWhenTheyArePaid) {
   me.Set("spent.paid", me.Week() - 1);
   won("a week of spending", GetTournamentLeaderboardStats{});
   know("streak", R"({"length":29,"begins":true})");
-  won("a month of days", SaveUsersProgress{me.Id(), "{}", me.Get<std::int64_t>("turn")});
+  won("a month of days", SaveUsersProgress{me.Id(), kSave, me.Get<std::int64_t>("turn")});
 }

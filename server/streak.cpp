@@ -4,9 +4,11 @@
 #include <limits>
 #include <ranges>
 
+#include "engine/log.h"
 #include "engine/record/describe.h"
+#include "game/core/unlocks/unlocks.h"
 #include "game/streak/requests.h"
-#include "server/economy.h"
+#include "server/rewards.h"
 #include "server/streak.h"
 
 namespace {
@@ -40,6 +42,12 @@ std::int64_t Missed(const Streak& streak, std::int64_t today) {
   return std::max<std::int64_t>(missed, 0);
 }
 
+// Only the last ones are kept.
+void Hang(Streak& streak, std::int64_t day, EStreakDayStatus status) {
+  streak.days.push_back({day, status});
+  if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin());
+}
+
 // Fills the days until yesterday, as long as there are freeze days for them. Only what the player does next is kept with it:
 // until then it may be the clock that is wrong.
 Streak StreakOf(const Player& player) {
@@ -51,7 +59,7 @@ Streak StreakOf(const Player& player) {
   }
   for (std::int64_t missed = Missed(streak, today); missed > 0 && !streak.isLost; --missed) {
     if (streak.freezeDays-- > 0) {
-      streak.days.push_back({today - missed, EStreakDayStatus::Frozen});
+      Hang(streak, today - missed, EStreakDayStatus::Frozen);
     } else {
       streak.freezeDays = 0;
       streak.isLost = true;
@@ -76,13 +84,14 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
   }
 
   const int weeks = BonusOf(streak);
+  const auto left = [&](int days) { return days - streak.length % days - !IsComplete(streak, today); };  // 0: today
   StreakInfoValue value{.updateDate = player.Midnight(),
-                        .statusLeftDays = kMonth - streak.length % kMonth,
-                        .incomeLeftDays = kWeek - streak.length % kWeek,
+                        .statusLeftDays = left(kMonth),
+                        .incomeLeftDays = left(kWeek),
                         .streak = streak.length,
                         .isStreakLost = streak.isLost,
                         .incomeBonus = std::to_string(weeks),
-                        .incomeReward = std::to_string(std::min(weeks + 1, kHighestBonus)) + "%",
+                        .incomeReward = weeks < kHighestBonus ? std::to_string(weeks + 1) + "%" : "",  // there is no more
                         .hardReward = kMonthlyReward,
                         .freezeDays = streak.freezeDays,
                         .saveStreakPrice = kSavePrice};
@@ -94,7 +103,8 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
                                   known == streak.days.end() ? EStreakDayStatus::NotCompleted : known->status};
     if (day == today) {
       value.currentDay = info;
-    } else {
+    } else if (day > today || std::ranges::any_of(streak.days, [day](const StreakDay& one) { return one.day <= day; })) {
+      // Nobody has missed what was before the first day.
       (day < today ? value.prevDays : value.nextDays).push_back(info);
     }
   }
@@ -106,16 +116,29 @@ const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothin
   if (!streak.isLost) throw Refusal{ErrorCode::NotAllowed};
   player.Charge(kSavePrice);
   streak.isLost = false;
-  streak.days = {{player.Today() - 1, EStreakDayStatus::Frozen}};
+  const std::int64_t today = player.Today(), last = streak.days.empty() ? 0 : streak.days.back().day;
+  // As if nothing had happened. Frozen ones would come back as freeze days when the clock does.
+  for (std::int64_t day = std::max(last + 1, today - kWeek); day < today; ++day) {
+    Hang(streak, day, EStreakDayStatus::Completed);
+  }
   player.Set("streak", streak);
   return {};
 };
 
 const Answer<RefusalToSaveStreak> kLetGo = [](Player& player, const RefusalToSaveStreak&) -> Nothing {
-  if (StreakOf(player).isLost) player.Set("streak", Streak{.begins = true});
+  const Streak streak = StreakOf(player);
+  if (streak.isLost) player.Set("streak", Streak{.freezeDays = streak.freezeDays, .begins = true});
   return {};
 };
 }  // namespace
+
+bool CountsDays(const std::string& progress) {
+  static const Table<GameContentVo> parts;
+  static const int opens = parts.First(&GameContentVo::Key, EGameContentType::Calendar, "no row: ").ProfileLevel;
+  std::int64_t level = 0;
+  Guarded("GameServer", [&] { level = Json::Parse(progress)["Level"].Integer(); });
+  return level >= opens;
+}
 
 void CompleteDay(Player& player) {
   const std::int64_t today = player.Today();
@@ -128,22 +151,24 @@ void CompleteDay(Player& player) {
   if (!streak.begins || streak.isLost || IsComplete(streak, today)) return;
   streak.begins = false;
   streak.timeless = !player.KnowsTime();
-  streak.days.push_back({today, EStreakDayStatus::Completed});
-  if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin(), streak.days.end() - kWeek);
+  Hang(streak, today, EStreakDayStatus::Completed);
   const int bonus = BonusOf(streak);
   ++streak.length;
+  player.Set("streak", streak);
+
+  static const Table<StreakSettingsVo> settings;
   std::vector<EStreakRewardType> rewards{EStreakRewardType::Soft};
+  std::vector<Reward> goods{{ERewardType::Fares, settings->OfflineEarningRewardDuration}};
   if (streak.length % kWeek == 0) {
-    ++streak.freezeDays;
     rewards.push_back(EStreakRewardType::FreezeDay);
+    goods.push_back({ERewardType::FreezeDay, 1});
   }
   if (BonusOf(streak) > bonus) rewards.push_back(EStreakRewardType::Income);
   if (streak.length % kMonth == 0) {
-    Award(player, kMonthlyReward);
     rewards.push_back(EStreakRewardType::Hard);
+    goods.push_back({ERewardType::Hard_Currency, kMonthlyReward});
   }
-  player.Set("streak", streak);
-  player.Tell<StreakReward>({rewards, BonusOf(streak) == kHighestBonus});
+  player.Tell<StreakReward>({rewards, BonusOf(streak) == kHighestBonus, PayUnasked(player, goods)});
 }
 
 void GiveFreezeDays(Player& player, int amount) {

@@ -5,4 +5,6 @@
 // The player has played today. Once a day that brings a reward, of which they are told: soft currency every day, a freeze
 // day and more income for a full week, hard currency for a full month.
 void CompleteDay(Player& player);
+// Whether this save counts as that. Newcomers fly first: their days begin when the calendar opens for them.
+bool CountsDays(const std::string& progress);
 void GiveFreezeDays(Player& player, int amount);

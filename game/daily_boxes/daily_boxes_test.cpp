@@ -83,7 +83,7 @@ TEST_F(DailyBoxes, PayForWeeksWhatTheyShow) {
     EXPECT_EQ(shows, 9 * (day + 1));
     EXPECT_EQ(game.Zirn(), me.Balance("BHARD"));
     EXPECT_EQ(balances.Amount(ECurrencyType::Science), BigInteger(me.Get<std::int64_t>(Player::kScience)));
-    profile.Replace<PlayerLevel>(6);  // enough to be saved
+    profile.Replace<PlayerLevel>(4);  // enough to be saved, and not for days in a row
     game.Get<ProgressSaveService>().MakeSaves();
     game.Wait(0.1);
     game.Pass(24 * 3600);

@@ -48,7 +48,7 @@ View {
             anchors { left: parent.left; leftMargin: Theme.margin * 0.75; verticalCenter: parent.verticalCenter }
             Balance { element: view.scienceContainer.of.softCurrency; picture: "coin" }
             Balance { element: view.scienceContainer.of.scienceCurrency; more: view.scienceContainer.of.buyScience; picture: "notes" }
-            Balance { element: view.streakFreezeContainer.of.streakFreezeCurrency; visible: view.streakFreezeContainer.active; picture: "clock" }
+            Balance { element: view.streakFreezeContainer.of.streakFreezeCurrency; visible: view.streakFreezeContainer.active; picture: "flag_frozen" }
         }
         Row {
             spacing: Theme.gap

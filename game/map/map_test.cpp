@@ -77,7 +77,7 @@ TEST_F(Map, APlaceStaysWonWhenTheServerDidNotHearOfIt) {
 TEST_F(Map, WhoWonHasWonHoweverTheGameWasLeft) {
   game.Get<SettingsService>().GetSetting().DontShowNewBingoSeasonStart = true;
   auto& profile = game.Get<PlayerProfileContext>();
-  profile.Replace<PlayerLevel>(5);
+  profile.Replace<PlayerLevel>(4);  // from the next one on each day brings coins
   profile.Replace<MaxUnitLevel>(13);
   Wait(1);
   const BigInteger coins = Coins() + BigInteger(123);
@@ -102,7 +102,7 @@ TEST_F(Map, WhoWonHasWonHoweverTheGameWasLeft) {
 
 TEST_F(Map, NothingOfTheOldPlaceComesAlong) {
   auto& profile = game.Get<PlayerProfileContext>();
-  profile.Replace<PlayerLevel>(5);
+  profile.Replace<PlayerLevel>(4);  // from the next one on each day brings coins
   auto& hangars = game.Get<HangarsService>();
   std::vector<std::string> slots;
   while (HangarEntity* free = hangars.FindFreeDefaultHangar()) {

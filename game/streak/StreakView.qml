@@ -4,27 +4,55 @@ import style
 PopUp {
     id: days
     title: front.text("Ui.Streak.Title")
-    close: view.close
+    close: grows ? null : view.close
+    readonly property bool grows: view.before.active  // today has just been added
 
     Column {
         width: parent.width
-        Heading { text: days.view.days.text; font.pixelSize: Theme.huge * 1.3; anchors.horizontalCenter: parent.horizontalCenter }
+        Item {  // the old number makes room for the new one
+            id: counter
+            property real way: 1
+            width: parent.width
+            height: 58 * Theme.u
+            clip: true
+            component Days: Heading {
+                font.pixelSize: Theme.huge * 1.3
+                anchors.horizontalCenter: parent.horizontalCenter
+                height: parent.height
+            }
+            Days { text: days.view.before.text; visible: days.grows; y: -height * counter.way }
+            Days { text: days.view.days.text; y: height * (1 - counter.way) }
+            NumberAnimation on way { running: days.grows && days.visible; from: 0; to: 1; duration: 900; easing.type: Easing.InExpo }
+        }
         Label { text: front.text("Ui.Streak.InARow"); soft: true; anchors.horizontalCenter: parent.horizontalCenter }
     }
     SubView { element: view.week; width: parent.width; height: item ? item.implicitHeight : 0 }
-    Label {
-        visible: view.left.active
-        text: front.text("Ui.Streak.Left", [view.left.text])
-        soft: true
-        font.pixelSize: Theme.small
+    PushButton {
+        visible: days.grows
+        element: view.close
+        text: front.text("Ui.Streak.Take")
+        picture: ""
         width: parent.width
-        horizontalAlignment: Text.AlignHCenter
     }
     Column {
+        visible: !days.grows
         width: parent.width
-        spacing: Theme.gap
-        ListRow { width: parent.width; picture: "coin"; title: days.view.bonus.text; note: days.view.income.text }
-        ListRow { width: parent.width; picture: "zirn"; title: "x" + days.view.hard.text; note: days.view.status.text }
-        ListRow { width: parent.width; picture: "flag_frozen"; title: front.text("Ui.Streak.Freeze") + ": " + days.view.freeze.text; note: front.text("Ui.Streak.FreezeNote") }
+        spacing: Theme.margin
+        Label { element: view.requirement; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        Label {
+            visible: view.left.active
+            text: front.text("Ui.Streak.Left", [view.left.text])
+            soft: true
+            font.pixelSize: Theme.small
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+        }
+        Column {
+            width: parent.width
+            spacing: Theme.gap
+            ListRow { width: parent.width; picture: "coin"; title: days.view.bonus.text; note: days.view.income.text }
+            ListRow { width: parent.width; picture: "zirn"; title: "x" + days.view.hard.text; note: days.view.status.text }
+            ListRow { width: parent.width; picture: "flag_frozen"; title: front.text("Ui.Streak.Freeze") + ": " + days.view.freeze.text; note: front.text("Ui.Streak.FreezeNote") }
+        }
     }
 }

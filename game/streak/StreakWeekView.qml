@@ -1,13 +1,14 @@
 import QtQuick
 import style
 
-// Seven flags on a washing line.
+// Flags on a washing line: seven, or fewer in the week in which the player has begun.
 View {
     id: week
     implicitHeight: 92 * Theme.u
-    readonly property real step: width / 7
-    function sag(at) { const t = at / 3.5 - 1; return 14 * Theme.u * (1 - t * t) }
+    readonly property real step: width / Math.max(flags.count, 1)
+    function sag(at) { const t = 2 * at / flags.count - 1; return 14 * Theme.u * (1 - t * t) }
     Repeater {
+        id: flags
         model: week.view.days.children
         Item {
             id: place

@@ -8,5 +8,7 @@ RECORD(StreakInfoValue, updateDate, statusLeftDays, incomeLeftDays, currentDay, 
 REQUEST(GetStreakInfo)
 REQUEST(SaveStreak, userId, receipt)
 REQUEST(RefusalToSaveStreak)
-RECORD(StreakRewardValue, rewards, isHaveMaxBonus)
+RECORD(StreakRewardValue, rewards, isHaveMaxBonus, receipt)
 REQUEST(StreakReward)
+RECORD(StreakSettingsVo, OfflineEarningRewardDuration, UnitRewardOffset)
+TABLE(StreakSettingsVo, "StreakSettingsDatabase")

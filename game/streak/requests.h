@@ -46,9 +46,15 @@ using SignalOnRefuseToSaveStreak = Replied<RefusalToSaveStreak>;
 struct StreakRewardValue {
   std::vector<EStreakRewardType> rewards;
   bool isHaveMaxBonus = false;
+  Receipt receipt;
 };
 struct StreakReward {
   static constexpr Route kRoute{"torvanes", "lobby_streakReward", ReplyStyle::OrError};
   using Reply = StreakRewardValue;
 };
 using SignalOnStreakReward = Replied<StreakReward>;
+
+struct StreakSettingsVo {
+  int OfflineEarningRewardDuration = 0;  // seconds: a day brings what the runway takes in them
+  int UnitRewardOffset = 0;              // ... or, if nobody flies, the price of the tobb so many levels below the best one
+};

@@ -1,32 +1,25 @@
 #include "game/streak/streak.h"
 
 #include "engine/log.h"
+#include "game/board/board.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
 #include "game/core/economy/balances.h"
 #include "game/core/loading/message_listener.h"
 #include "game/core/parameters/parameters.h"
 #include "game/core/profile/requests.h"
+#include "game/core/rewards/rewards.h"
+#include "game/core/time/time_provider.h"
+#include "game/offline/offline.h"
+#include "game/shop/shop.h"
 
 void DayStreakService::OnScopeStart() {
-  listens_ += OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& streak) {
-    next_ms_ = time_.WhenToAsk(streak.updateDate);
-    Info.SetAndTell(streak);
-  });
-  listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] {
-    next_ms_ = 0;
-    Info.SetAndTell({});
-  });
-  // A day counts when the player has seen it begin: who plays on past midnight asks anew.
-  listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
-    if (!next_ms_ || now <= next_ms_ || !server_.CheckConnection()) return;
-    next_ms_ = time_.WhenToAsk(now);  // if that comes to nothing
-    Ask();
-  });
+  listens_ += OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& info) { Info.SetAndTell(info); });
+  listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] { Info.SetAndTell({}); });
 }
 
 namespace {
-const Counted<SignalCompleteStreak> kDays{"game.completestreak"};
+const Counted<SignalCompleteStreak> kDays{"game.completestreak", kSaveAtOnce};
 constexpr const char* kInARow[] = {"game.gainstreak.1", "game.gainstreak.2", "game.gainstreak.3", "game.gainstreak.4"};
 const Counted<SignalGainStreak> kGained{kInARow[0], kInARow[1], kInARow[2], kInARow[3], &SignalGainStreak::Value};
 
@@ -43,6 +36,33 @@ class FreezeDays {
   CurrencyService& currencies_ = use;
   SignalBus& signals_ = use;
   Listening streaks_;
+};
+
+// A day counts when the player has seen it begin: who plays on past midnight, or has just signed in, asks anew.
+class NewDays {
+ public:
+  NewDays() {
+    systems_.Changed<Authorized>(profile_, "PlayerProfileAuthorizedSystem", [this] { streak_.Ask(); });
+  }
+  void OnScopeStart() {
+    listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) {
+      next_ms_ = streak_.IsKnown() ? time_.WhenToAsk(streak.updateDate) : 0;
+    });
+    listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
+      if (!next_ms_ || now <= next_ms_ || !server_.CheckConnection()) return;
+      next_ms_ = time_.WhenToAsk(now);  // if that comes to nothing
+      streak_.Ask();
+    });
+  }
+
+ private:
+  Systems& systems_ = use;
+  PlayerProfileContext& profile_ = use;
+  DayStreakService& streak_ = use;
+  WebSockets& server_ = use;
+  TimeProvider& time_ = use;
+  std::int64_t next_ms_ = 0;
+  Listenings listens_;
 };
 
 // Each week in a row makes the runway pay more, by day and by night.
@@ -97,14 +117,37 @@ class StreakCounters {
   Listenings listens_;
 };
 
+// What a day brings: the runway's fares for a while, or a tobb's price when nobody flies.
+class FaresGiver : public RewardGiver {
+ public:
+  FaresGiver() : RewardGiver(ERewardType::Fares) {}
+  BigInteger Worth(const Reward& reward) const override {
+    const BigInteger fares = earnings_.CalculateOfflineReward(reward.Amount.ToInt64());
+    if (fares > BigInteger(0)) return fares;
+    const int level = std::max(1, profile_.Get<MaxUnitLevel>() - settings_->UnitRewardOffset);
+    return shop_.GetUnitShopByLevel(level).Get<CurrentCurrency>();
+  }
+  void Give(const Reward& reward) override { currencies_.Addition(CurrencyVo{ECurrencyType::Soft, Worth(reward)}); }
+
+ private:
+  const Table<StreakSettingsVo>& settings_ = use;
+  const PlayerProfileContext& profile_ = use;
+  OfflineEarningService& earnings_ = use;
+  UnitShopService& shop_ = use;
+  CurrencyService& currencies_ = use;
+};
+
 const Feature kStreak{"streak",
                       [](Scope& project) {
+                        project.Bind<Table<StreakSettingsVo>>().As<AnyTable>();
                         project.Bind<FreezeDays>();
                         project.Bind<DayStreakService>();
                         LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);
                       },
                       [](Scope& game) {
+                        game.Bind<NewDays>();
                         game.Bind<StreakIncome>();
                         game.Bind<StreakCounters>();
+                        game.Bind<FaresGiver>().As<RewardGiver>();
                       }};
 }  // namespace

@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/time/observable.h"
 #include "game/core/net/web_sockets.h"
-#include "game/core/time/time_provider.h"
 #include "game/streak/requests.h"
 
 struct SignalCompleteStreak {};  // today counts
@@ -21,7 +20,5 @@ class DayStreakService {
  private:
   SignalBus& signals_ = use;
   WebSockets& server_ = use;
-  TimeProvider& time_ = use;
-  std::int64_t next_ms_ = 0;
   Listenings listens_;
 };

@@ -1,12 +1,18 @@
-// The week on its line, and the way back to a row that broke.
-#include "game/core/analytics/analytics.h"
+// The week on its line, what today has brought, and the way back to a row that broke.
+#include "game/career/career.h"
 #include "game/core/app/feature.h"
+#include "game/core/common/game_state.h"
 #include "game/core/paying/paying.h"
 #include "game/core/popups/popups.h"
+#include "game/core/profile/profile.h"
+#include "game/core/rewards/claims.h"
+#include "game/core/sound/sounds.h"
+#include "game/core/statistics/statistics.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/countdown.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/ui_controller.h"
+#include "game/home/home.h"
 #include "game/hud/hud.h"
 #include "game/streak/streak_view.h"
 
@@ -35,30 +41,74 @@ std::string Percent(const StreakInfoValue& streak) {
   return streak.incomeBonus.empty() ? "" : "+" + streak.incomeBonus + "%";
 }
 
+struct SignalOnStreakRewardSuccess {};  // there is nothing else to look at now
+
+// The window opens by itself when a day begins to count. What that brought is the player's already; the cards show it when the
+// window closes.
 class StreakController : public UiController<StreakView> {
  public:
   void OnScopeStart() {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) { Show(streak); });
+    listens_ += OnSuccess<SignalOnStreakReward>(signals_, [this](const StreakRewardValue& today) { Take(today); });
+    listens_ += signals_.On<SignalOnStreakRewardSuccess>([this] {
+      if (!won_.empty()) OpenWindow(signals_, "StreakWindow");  // or the player was here before
+    });
+  }
+  void OnShow() override {
+    if (std::exchange(seen_, true)) return;
+    view_.before.SetActive(!won_.empty());
+    if (!won_.empty()) vibration_.StartVibration(EVibrationType::Long);
+  }
+  void OnHide() override {
+    if (std::exchange(seen_, false) && !won_.empty()) rewards_.Show(std::exchange(won_, {}));
   }
 
  private:
+  void Take(const StreakRewardValue& today) {
+    std::vector<Prize> prizes = claims_.Give(today.receipt);
+    if (prizes.empty()) return;   // told twice
+    requests_.Send(SaveGame{});  // or the next start would bring it again
+    if (std::ranges::count(today.rewards, EStreakRewardType::Income)) {
+      prizes.push_back({.Picture = "lantern",
+                        .Text = "+" + streak_.Info.Get().incomeReward,
+                        .Name = today.isHaveMaxBonus ? "Ui.Streak.Highest" : "Ui.Streak.Bonus"});
+    }
+    view_.before = std::to_string(streak_.Info.Get().streak);
+    won_ = std::move(prizes);
+    pop_ups_.AddPopUp(SignalOnStreakRewardSuccess{});
+  }
   void Show(const StreakInfoValue& streak) {
     view_.days = std::to_string(streak.streak);
     view_.week.Show(streak, texts_);
+    view_.requirement = texts_.Find("Ui.Streak.Today");
+    view_.requirement.SetActive(streak.currentDay.status == EStreakDayStatus::NotCompleted);
     view_.bonus = Percent(streak);
     view_.freeze = std::to_string(streak.freezeDays);
-    view_.income = texts_.Format("UI.DayStreak.OfflineIncome.Format", {streak.incomeReward, streak.incomeLeftDays});
-    view_.status = texts_.Format("UI.DayStreak.StatusReward.Format", {streak.statusLeftDays});
+    view_.income = streak.incomeReward.empty() ? texts_.Find("Ui.Streak.Highest")
+                                               : When("UI.DayStreak.OfflineIncome.", streak.incomeLeftDays,
+                                                      {streak.incomeReward, streak.incomeLeftDays});
+    view_.status = When("UI.DayStreak.StatusReward.", streak.statusLeftDays, {streak.statusLeftDays});
     hard_ = prices_.ShowPrice(view_.hard, streak.hardReward);
     streak_.IsKnown() ? left_.Until(streak.updateDate) : left_.Stop();
   }
 
+  std::string When(const std::string& key, int days, const std::vector<FormatValue>& values) const {
+    return texts_.Format(key + (days > 0 ? "Format" : "Today"), values);
+  }
+
   DayStreakService& streak_ = use;
+  Claims& claims_ = use;
+  Rewards& rewards_ = use;
+  VibrationService& vibration_ = use;
+  Requests& requests_ = use;
+  PopUpQueueService& pop_ups_ = use;
   CurrencyUtils& prices_ = use;
   const LocalizationProvider& texts_ = use;
   SignalBus& signals_ = use;
   Countdown left_{view_.left};
+  std::vector<Prize> won_;  // today, and not seen yet
+  bool seen_ = false;       // the window is open
   Listening hard_;
   Listenings listens_;
 };
@@ -67,9 +117,6 @@ class StreakSaveController : public UiController<StreakSaveView> {
  public:
   void OnScopeStart() {
     listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) { Show(streak); });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
-      if (open.GameContent.Key == EGameContentType::Calendar) Show(streak_.Info.Get());
-    });
     listens_ += view_.close.OnClick([this] { Ask(true); });
     listens_ += view_.cancel.OnClick([this] { Ask(false); });
     listens_ += view_.buy.OnClick([this] {
@@ -79,7 +126,7 @@ class StreakSaveController : public UiController<StreakSaveView> {
                            });
     });
     listens_ += view_.accept.OnClick([this] {
-      analytics_.Event(EventKey::StreakBroken, {{"days", std::to_string(streak_.Info.Get().streak)}});
+      statistics_.ReportUserStats(EAnalyticsEventType::StreakBroken, std::to_string(streak_.Info.Get().streak));
       // Whoever can't be heard now is asked again at the next start.
       asked_ = server_.Ask(RefusalToSaveStreak{}, [this](const SignalOnRefuseToSaveStreak&) { End(); });
     });
@@ -95,10 +142,7 @@ class StreakSaveController : public UiController<StreakSaveView> {
   void Show(const StreakInfoValue& streak) {
     view_.days = std::to_string(streak.streak);
     price_ = prices_.ShowPrice(view_.price, streak.saveStreakPrice);
-    if (!streak.isStreakLost) offered_ = false;
-    if (!streak.isStreakLost || offered_ || !unlocks_.CheckUnlockedContent(EGameContentType::Calendar)) return;
-    offered_ = true;
-    pop_ups_.AddPopUp("StreakSaveWindow");
+    if (!std::exchange(is_lost_, streak.isStreakLost) && is_lost_) pop_ups_.AddPopUp("StreakSaveWindow");
   }
   void End() {
     streak_.Ask();  // today counts only when the server knows that the player has seen it begin
@@ -109,17 +153,70 @@ class StreakSaveController : public UiController<StreakSaveView> {
   Paying& paying_ = use;
   WebSockets& server_ = use;
   PopUpQueueService& pop_ups_ = use;
-  const GameContentUnlockedService& unlocks_ = use;
   CurrencyUtils& prices_ = use;
-  AnalyticsWrapper& analytics_ = use;
+  AnalyticsService& statistics_ = use;
   SignalBus& signals_ = use;
-  bool offered_ = false;
+  bool is_lost_ = false;
   Listening price_, asked_;
+  Listenings listens_;
+};
+
+class StreakPanel : public Panel<ECareerPage, StreakPanelView> {
+ public:
+  StreakPanel() : Panel(ECareerPage::Stats, 1) {}
+  void OnScopeStart() {
+    listens_ += view_.open.OnClick([this] { OpenWindow(signals_, "StreakWindow"); });
+    listens_ += view_.login.OnClick([this] { OpenWindow(signals_, "LoginWindow"); });
+    listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) {
+      view_.open.SetActive(streak_.IsKnown());
+      view_.login.SetActive(!streak_.IsKnown());
+      view_.days = std::to_string(streak.streak);
+      view_.bonus = Percent(streak);
+      view_.week.Show(streak, texts_);
+      streak_.IsKnown() ? left_.Until(streak.updateDate) : left_.Stop();
+    });
+  }
+
+ private:
+  DayStreakService& streak_ = use;
+  const LocalizationProvider& texts_ = use;
+  SignalBus& signals_ = use;
+  Countdown left_{view_.left};
+  Listenings listens_;
+};
+
+// Beside the board as long as today has yet to count.
+class StreakSign : public Panel<EHomeSide, HomeButtonView> {
+ public:
+  StreakSign() : Panel(EHomeSide::Left) {}
+  void OnScopeStart() {
+    view_.lock.SetActive(false);
+    view_.mergeTime.SetActive(false);
+    view_.button.SetPicture("lantern_out");
+    view_.notification.SetCount(1);
+    listens_ += view_.button.OnClick([this] { OpenWindow(signals_, "StreakWindow"); });
+    listens_ += profile_.Watch<PlayerLevel>([this] { Show(); });
+    listens_ += streak_.Info.Watch([this] { Show(); });
+  }
+
+ private:
+  void Show() {
+    const StreakInfoValue& streak = streak_.Info.Get();
+    view_.time = std::to_string(streak.streak);
+    view_.SetActive(streak_.IsKnown() && streak.currentDay.status == EStreakDayStatus::NotCompleted &&
+                    unlocks_.CheckUnlockedContent(EGameContentType::Calendar));
+  }
+  DayStreakService& streak_ = use;
+  PlayerProfileContext& profile_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
+  SignalBus& signals_ = use;
   Listenings listens_;
 };
 
 const Feature kScreens{"streak screens", nullptr, [](Scope& game) {
                          BindScreen<StreakController>(game);
                          BindScreen<StreakSaveController>(game);
+                         BindPanel<StreakPanel>(game);
+                         BindPanel<StreakSign>(game);
                        }};
 }  // namespace

@@ -18,10 +18,17 @@ struct StreakWeekView : View {
 
 struct StreakView : View {
   Button close{this, "close"};
-  Text days{this, "days"};
+  Text before{this, "before"}, days{this, "days"};  // active: today has just been added to as many
   StreakWeekView week{this, "week"};
-  Text left{this, "left"};  // until today is over
+  Text requirement{this, "requirement"};  // for today to count
+  Text left{this, "left"};                // until it is over
   Text bonus{this, "bonus"}, income{this, "income"}, status{this, "status"}, hard{this, "hard"}, freeze{this, "freeze"};
+};
+struct StreakPanelView : View {  // in the logbook
+  Button open{this, "open"};
+  Text days{this, "days"}, bonus{this, "bonus"}, left{this, "left"};
+  StreakWeekView week{this, "week"};
+  Button login{this, "login"};  // for whom nobody counts days
 };
 struct StreakSaveView : View {
   Text days{this, "days"}, price{this, "price"};

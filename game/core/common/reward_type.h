@@ -27,6 +27,7 @@ enum class ERewardType {
   CoachShift = 18,    // this coach goes to work at once
   OwnedSkill = 19,    // for good: a skill, and its level as the amount
   HelpingHands = 20,  // they merge for so many seconds
+  Fares = 21,         // coins: what the runway takes in so many seconds
 };
 // A number that stands for none is Unknown.
 void ReadValue(const Json& json, ERewardType& type);

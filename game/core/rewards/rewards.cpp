@@ -40,13 +40,14 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::Energy, "penny", "", "Ui.Prize.Energy"},
     {ERewardType::BingoItem, "postcard", "Arsenal", "Ui.Prize.BingoItem"},
     {ERewardType::Usdt, "purse", "", "Ui.Prize.Usdt"},
-    {ERewardType::FreezeDay, "clock", "", "Ui.Prize.FreezeDay"},
+    {ERewardType::FreezeDay, "flag_frozen", "", "Ui.Prize.FreezeDay"},
     {ERewardType::Membership, "star", "", "Ui.Prize.Membership"},
     {ERewardType::SmallGold, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
     {ERewardType::LargeGold, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
     {ERewardType::CoachShift, "whistle", "Arsenal", "Ui.Prize.CoachShift"},
     {ERewardType::OwnedSkill, "star", "", "Ui.Offer.ForGood"},
     {ERewardType::HelpingHands, "unit1", "", "Ui.AutoMerge.Title"},
+    {ERewardType::Fares, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
 };
 const TypeLook& LookOf(ERewardType type) {
   for (const TypeLook& look : kLooks) {

@@ -1,0 +1,30 @@
+import QtQuick
+import style
+
+View {
+    id: days
+    implicitHeight: sheet.implicitHeight
+    Column {
+        id: sheet
+        visible: view.open.active
+        width: parent.width
+        Item {
+            width: parent.width
+            height: number.implicitHeight
+            Heading { id: number; element: view.days }
+            Label { text: front.text("Ui.Streak.InARow"); soft: true; anchors { left: number.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+            Heading { element: view.bonus; color: Theme.sea; anchors.right: parent.right }
+        }
+        SubView { element: view.week; width: parent.width; height: item ? item.implicitHeight : 0 }
+        Label {
+            visible: view.left.active
+            text: front.text("Ui.Streak.Left", [view.left.text])
+            soft: true
+            font.pixelSize: Theme.small
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+        }
+    }
+    TouchArea { visible: view.open.active; anchors.fill: parent; element: view.open }
+    PushButton { element: view.login; text: front.text("Ui.Streak.Login"); picture: "lantern_out"; look: "plain"; width: parent.width }
+}
