@@ -55,7 +55,7 @@ constexpr HomeButton kDropDown[] = {
     {"CardsButton", "people", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
     {"EventsButton", "finish", "Ui.Home.Events", "EventsWindow", "event", Content::Spin},
     {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo, Place::Bingo},
-    {"StreakButton", "star", "Ui.Home.Streak", "StreakWindow", ""},
+    {"StreakButton", "lantern", "Ui.Home.Streak", "StreakWindow", "", Content::Calendar},
     {"AnalyticsButton", "logbook", "Ui.Home.Status", "CareerWindow", ""},
     {"DropdownChainButton", "clothesline", "Ui.Home.ChainOffer", "ChainOfferWindow", "", Content::ChainOffer,
      Place::Chain, true},
