@@ -85,7 +85,7 @@ TEST(LocalServer, AnswersThroughRealSockets) {
   bool rewarded = false;  // for a day in a row: nobody asks for that
   client.asked += client.app.Project().Get<SignalBus>().On<SignalOnStreakReward>([&] { rewarded = true; });
   client.web.Send(GetStreakInfo{});
-  client.web.Send(SaveUsersProgress{.dataObject = "{}"});
+  client.web.Send(SaveUsersProgress{.dataObject = R"({"Level":5})"});
   EXPECT_TRUE(client.Until([&] { return rewarded; }));
   Http::Answer page;
   client.asked +=
