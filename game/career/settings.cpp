@@ -15,7 +15,7 @@ constexpr auto kAutoMerge = ESwitchableSkillType::AutoMerge;
 
 struct Switcher {
   const char* name;
-  bool SettingsVo::*setting;
+  bool SettingsVo::* setting;
 };
 constexpr Switcher kSwitchers[] = {
     {"Ui.Career.Settings.Sound", &SettingsVo::Sounds},        {"Ui.Career.Settings.Music", &SettingsVo::Music},
@@ -40,6 +40,7 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
     for (const Switcher& row : kSwitchers) {
       Add(view_.switchers, row, [this, setting = row.setting](bool on) { Switch(setting, on); });
     }
+    listens_ += signals_.On<SignalOfferReadyToUse>([this] { auto_merge_->on.SetOn(Settings().AutoMerge); });
     Add(view_.notifications, {"Ui.Career.Notifications.All", &SettingsVo::AllNotification},
         [this](bool on) { SwitchAllNotifications(on); });
     for (const Switcher& row : kNotifications) {
@@ -74,7 +75,7 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
     });
   }
 
-  void Switch(bool SettingsVo::*setting, bool on) {
+  void Switch(bool SettingsVo::* setting, bool on) {
     if (setting == &SettingsVo::Sounds) return sounds_.SetSound(on);
     if (setting == &SettingsVo::Music) return sounds_.SetMusic(on);
     if (setting == &SettingsVo::AutoMerge && !skills_.TrySetSkillSettings(kAutoMerge)) {
@@ -91,7 +92,7 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
   }
 
   // The switch for all is on as long as one kind is.
-  void SwitchNotification(bool SettingsVo::*kind, bool on) {
+  void SwitchNotification(bool SettingsVo::* kind, bool on) {
     Settings().*kind = on;
     Settings().AllNotification =
         std::ranges::any_of(kNotifications, [this](const Switcher& row) { return Settings().*row.setting; });

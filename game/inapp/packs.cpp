@@ -12,6 +12,7 @@
 namespace {
 struct MoneyPack {
   InAppItem Item;
+  Decimal Holds;
   std::string Amount, Price;
   int Points = 0;
   std::function<void()> Buy;
@@ -27,7 +28,7 @@ class MoneyPacks {
       if (holds.Type != type || price.empty()) continue;
       const bool zirn = type == ERewardType::Hard_Currency;
       const Decimal amount = zirn ? prices_.GetVorlCalculatedValue(holds.Amount) : holds.Amount;
-      packs.push_back({item, "+" + amount.Trimmed().ToString(), price, ranks_.PointsFor(item.Price),
+      packs.push_back({item, amount, "+" + amount.Trimmed().ToString(), price, ranks_.PointsFor(item.Price),
                        [this, id = item.ProductId] { payments_.BuyProduct(id); }});
     }
     return packs;
@@ -44,12 +45,24 @@ class MoneyPacks {
 
 // For whoever is short of zirn somewhere else.
 class ZirnPacks : public IZirnPacks {
-  std::vector<Pack> Packs() const override {
+  std::vector<Pack> Packs(const Decimal& missing) const override {
+    const std::vector<MoneyPack> all = money_.Of(ERewardType::Hard_Currency);
+    const MoneyPack* nearest = GetNearestItem(all, missing);
     std::vector<Pack> packs;
-    for (const MoneyPack& one : money_.Of(ERewardType::Hard_Currency)) {
-      packs.push_back({one.Item.Icon, one.Amount, one.Price, texts_.Format("Ui.Shop.Points", {one.Points}), one.Buy});
+    for (const MoneyPack& one : all) {
+      packs.push_back({one.Item.Icon, one.Amount, one.Price, texts_.Format("Ui.Shop.Points", {one.Points}), one.Buy,
+                       &one == nearest});
     }
     return packs;
+  }
+  static const MoneyPack* GetNearestItem(const std::vector<MoneyPack>& packs, const Decimal& missing) {
+    const MoneyPack* nearest = nullptr;
+    for (const MoneyPack& one : packs) {
+      const bool closer = !nearest || (nearest->Holds < missing ? one.Holds > nearest->Holds
+                                                                : one.Holds >= missing && one.Holds < nearest->Holds);
+      if (closer) nearest = &one;
+    }
+    return nearest;
   }
   const MoneyPacks money_;
   const LocalizationProvider& texts_ = use;

@@ -253,7 +253,7 @@ View {
         Label { text: front.text("Ui.PennyMachine.Empty.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Heading { element: screen.view.empty.of.text; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.huge }
         PushButton { element: screen.view.film; look: "free"; picture: "video"; text: front.text("Ui.PennyMachine.Film"); width: parent.width }
-        PushButton { element: screen.view.pennies; width: parent.width }
+        PushButton { element: screen.view.pennies; note: screen.view.few.text; width: parent.width }
         PushButton { element: screen.view.penny_shop; look: "plain"; picture: "shop"; text: front.text("Ui.PennyMachine.Shop"); width: parent.width }
         PushButton { element: screen.view.empty.of.close; look: "plain"; text: front.text("Ui.PennyMachine.Wait"); width: parent.width }
     }

@@ -1,6 +1,7 @@
 #include "game/core/offers/offers.h"
 
 #include "game/boosts/boosts.h"
+#include "game/career/career.h"
 #include "game/core/offers/requests.h"
 #include "game/core/parameters/parameters.h"
 #include "game/core/profile/requests.h"
@@ -94,12 +95,24 @@ TEST_F(Offers, WhatWasBoughtForGoodWorksAtOnceAndAfterEachStart) {
   EXPECT_FALSE(game.Get<SwitchableSkillsService>().GetSwichableActiveState(ESwitchableSkillType::AutoMerge).Get());
 }
 
+TEST_F(Offers, TheSwitchInTheLogbookLeadsToTheHands) {
+  game.Get<SignalBus>().Fire(SignalOpenCareerSettingsTab{});
+  game.Frame();
+  const Element& hands = game.player.Find("switchers.6.on");
+  game.player.Tap("switchers.6.on");
+  EXPECT_FALSE(hands.Seen().on);
+  EXPECT_EQ(game.Window(), "OfferWindow");
+  Buy("auto_merge");
+  EXPECT_TRUE(hands.Seen().on);
+}
+
 TEST_F(Offers, ASuitcaseStaysForTwoDaysAlsoOverARestart) {
   const auto left = [&] { return All().Find("lost_suitcase")->EndMs - game.Get<TimeProvider>().NetworkTimeMM.Get(); };
   EXPECT_NEAR(static_cast<double>(left()), 172'800e3, 3000);
   game.Pass(86'400);
   Begin();
   EXPECT_NEAR(static_cast<double>(left()), 86'400e3, 5000);
+  game.server.switches.says["torvanes_lobby_refuseOffer"] = R"({"status":1})";  // and the server goes on listing it
   game.Pass(86'400);
   EXPECT_TRUE(game.Until([&] { return !All().Find("lost_suitcase"); }));
   Begin();

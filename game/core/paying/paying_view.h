@@ -15,7 +15,8 @@ struct ItemCurrencyView : View {
   Image icon{this, "icon"};
   Text amount{this, "amount"};
   Text points{this, "points"};
-  Button button{this, "button"};  // its picture is the currency, its caption the price
+  Toggle nearest{this, "nearest"};  // this one is enough
+  Button button{this, "button"};    // its picture is the currency, its caption the price
 };
 
 struct NotEnoughCurrencyView : View {

@@ -64,8 +64,8 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
       Show(ECurrencyType::Game, prices_.RoundValue(hard.Value).ToString(), "zirn",
            "Ui.NotEnoughCurrency.SignatureHard");
       for (const IZirnPacks* store : stores_) {
-        for (const IZirnPacks::Pack& pack : store->Packs())
-          Offer(pack.Icon, pack.Amount, "", pack.Price, pack.Buy, pack.Points);
+        for (const IZirnPacks::Pack& pack : store->Packs(hard.Value))
+          Offer(pack.Icon, pack.Amount, "", pack.Price, pack.Buy, pack.Points).nearest.SetOn(pack.IsNearest);
       }
       Open();
     });
@@ -92,8 +92,8 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
     view_.CurrencyCollectionView.Clear();
     buys_.Clear();
   }
-  void Offer(const std::string& icon, const std::string& amount, const char* currency, const std::string& price,
-             std::function<void()> buy, const std::string& points = "") {
+  ItemCurrencyView& Offer(const std::string& icon, const std::string& amount, const char* currency,
+                          const std::string& price, std::function<void()> buy, const std::string& points = "") {
     ItemCurrencyView& row = view_.CurrencyCollectionView.Add();
     row.icon = icon;
     row.amount = amount;
@@ -101,6 +101,7 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
     row.button = price;
     row.button.SetPicture(currency);
     buys_ += row.button.OnClick(std::move(buy));
+    return row;
   }
   void Open() {
     if (!IsActive()) OpenWindow(signals_, "NotEnoughCurrencyWindow");

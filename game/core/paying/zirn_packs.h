@@ -4,11 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/number/decimal.h"
+
 struct IZirnPacks {
   struct Pack {
     std::string Icon, Amount, Price, Points;  // as the player reads them; the last: rank points that come along
     std::function<void()> Buy;
+    bool IsNearest = false;  // the smallest that is enough, or else the largest
   };
   virtual ~IZirnPacks() = default;
-  virtual std::vector<Pack> Packs() const = 0;
+  virtual std::vector<Pack> Packs(const Decimal& missing) const = 0;
 };
