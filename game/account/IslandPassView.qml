@@ -46,8 +46,12 @@ View {
             width: parent.width
             spacing: Theme.gap
             Label { text: front.text("Ui.Pass.Guest.Text"); width: parent.width }
-            PushButton { element: pass.guest.registration; text: front.text("Ui.Account.SignUp"); width: parent.width }
-            PushButton { element: pass.guest.login; text: front.text("Ui.Account.LogIn"); look: "plain"; width: parent.width }
+            Row {
+                width: parent.width
+                spacing: Theme.gap
+                PushButton { element: pass.guest.registration; text: front.text("Ui.Account.SignUp"); width: (parent.width - Theme.gap) * 0.6 }
+                PushButton { element: pass.guest.login; text: front.text("Ui.Account.LogIn"); look: "plain"; width: (parent.width - Theme.gap) * 0.4 }
+            }
         }
         Row {
             visible: pass.view.member.active

@@ -22,7 +22,7 @@ View {
         PushButton { id: sign; element: view.craft; text: " "; anchors.fill: parent }
         Picture {
             name: line.ready ? "treasure" : "jackpot"
-            width: 62 * Theme.u
+            width: Math.min(parent.height * 0.8, 104 * Theme.u)
             anchors { left: parent.left; leftMargin: Theme.margin; verticalCenter: parent.verticalCenter }
         }
         Column {

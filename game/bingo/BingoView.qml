@@ -31,18 +31,22 @@ Page {
     Item {
         id: album
         visible: view.open.on
-        readonly property real gap: Theme.gap * 1.25
         readonly property real side: 70 * Theme.u  // for the buttons at the ends
-        readonly property real cell: (width - side - 3 * gap) / 3
-        readonly property real row: cell + 24 * Theme.u + gap
+        readonly property real fits: (width - side) / 3 - Theme.gap * 1.25
+        // The album fills the page: on a tall phone its rows stand apart, on a small one its cards shrink.
+        readonly property real spare: page.height - 3 * fits - 484 * Theme.u
+        readonly property real cell: fits + Math.min(0, spare / 3)
+        readonly property real gap: (width - side) / 3 - cell
+        readonly property real row: cell + 34 * Theme.u + Math.max(0, spare / 5)
+        readonly property real chest: 76 * Theme.u + Math.max(0, spare * 2 / 5)
         width: parent.width
-        height: 3 * row + 128 * Theme.u + gap
+        height: 3 * row + 62 * Theme.u + chest
         Rectangle {  // the album's sheet; the prizes stick out of it like the tabs of a register
             id: sheet
             readonly property real edge: 7 * Theme.u
             x: -edge; y: -edge
             width: album.width - album.side - album.gap + 2 * edge
-            height: 3 * album.row - album.gap + edge
+            height: 3 * album.row - Theme.gap + edge
             radius: 8 * Theme.u
             color: Theme.panel
             Rectangle { z: -1; x: 3 * Theme.u; y: 4 * Theme.u; width: parent.width; height: parent.height; radius: parent.radius; color: Theme.shade }
@@ -53,7 +57,7 @@ Page {
                 required property var model
                 required property int index
                 element: model.element
-                width: album.cell; height: album.row - album.gap
+                width: album.cell; height: album.cell + 24 * Theme.u
                 x: index % 3 * (album.cell + album.gap)
                 y: Math.floor(index / 3) * album.row
             }
@@ -67,9 +71,9 @@ Page {
                 element: model.element
                 readonly property bool all: index === 6  // the whole album
                 width: all ? album.width : across ? album.side : album.cell
-                height: (all ? 76 : 52) * Theme.u
+                height: all ? album.chest : 52 * Theme.u
                 x: all || across ? album.width - width : (index - 3) * (album.cell + album.gap)
-                y: all ? 3 * album.row + 52 * Theme.u + album.gap : across ? index * album.row + (album.cell - height) / 2 : 3 * album.row
+                y: all ? 3 * album.row + 62 * Theme.u : across ? index * album.row + (album.cell - height) / 2 : 3 * album.row
             }
         }
     }

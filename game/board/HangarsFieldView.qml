@@ -86,7 +86,7 @@ View {
                 y: (24 - 15 * index) * Theme.u
             }
         }
-        Badge { count: queue.count; text: count; x: parent.width - width * 0.7; y: -height * 0.6 }
+        Badge { count: queue.count; text: count; x: parent.width - width * 0.8; y: (39 - 15 * Math.min(queue.count, 3)) * Theme.u - height * 0.5 }
         NumberAnimation { id: drop; target: queue; property: "scale"; from: 1.3; to: 1; duration: 260; easing.type: Easing.OutBack }
         TouchArea { anchors { fill: parent; margins: -4 * Theme.u } element: view.queue }
     }

@@ -16,7 +16,7 @@ Page {
         Row {
             width: parent.width
             spacing: Theme.margin
-            Picture { id: sock; name: screen.blows ? "wind" : "calm"; width: 108 * Theme.u }
+            Picture { id: sock; name: screen.blows ? "wind" : "calm"; width: Math.max(108 * Theme.u, Math.min(168 * Theme.u, screen.height - 636 * Theme.u)) }  // as large as the screen has room for
             Column {
                 width: parent.width - sock.width - parent.spacing
                 anchors.verticalCenter: parent.verticalCenter

@@ -4,5 +4,6 @@ import style
 PopUp {
     title: front.text("Ui.Jackpot.Chances")
     close: view.close
+    picture: "jackpot"
     RowList { element: view.chances }
 }

@@ -5,6 +5,7 @@ PopUp {
     id: popup
     title: front.text("Ui.Jackpot.Winners")
     close: view.close
+    picture: "jackpot"
     Label {
         visible: list.implicitHeight < 1
         text: front.text("Ui.Jackpot.Nobody")
@@ -15,6 +16,6 @@ PopUp {
         id: list
         element: view.winners
         scrolls: true
-        height: Math.min(implicitHeight, popup.height - 150 * Theme.u)
+        height: Math.min(implicitHeight, popup.height - 270 * Theme.u)
     }
 }

@@ -5,5 +5,5 @@ View {
     id: one
     implicitWidth: sign.implicitWidth
     implicitHeight: sign.implicitHeight
-    PushButton { id: sign; element: one.view.share; look: "plain" }
+    PushButton { id: sign; element: one.view.share; look: "plain"; width: parent.width }
 }

@@ -1,3 +1,4 @@
+// A market stall: tobbs stand on its shelves, and their prices hang below them.
 import QtQuick
 import style
 
@@ -10,16 +11,43 @@ PopUp {
         height: 38 * Theme.u
         Balance { element: view.softCurrency; picture: "coin"; anchors.verticalCenter: parent.verticalCenter }
         Row {
+            visible: view.showLowLevel.active
             spacing: Theme.gap
             anchors { right: parent.right; verticalCenter: parent.verticalCenter }
             Label { text: front.text("Ui.Shop.ShowLowLevel"); soft: true; font.pixelSize: Theme.small; anchors.verticalCenter: parent.verticalCenter }
             Switch { element: view.showLowLevel; anchors.verticalCenter: parent.verticalCenter }
         }
     }
-    RowList {
-        element: view.items
-        scrolls: true
-        rowHeight: 76 * Theme.u
-        height: Math.min(view.items.children.rowCount() * (rowHeight + spacing) - spacing, shop.height - 260 * Theme.u)
+    Item {
+        width: parent.width
+        height: awning.height + shelves.height + Theme.gap
+        Rectangle { anchors { fill: parent; topMargin: Theme.gap } radius: Theme.radius * 0.75; color: Theme.inset }
+        CardGrid {
+            id: shelves
+            element: view.items
+            scrolls: true
+            cardWidth: 98 * Theme.u
+            cardHeight: 172 * Theme.u
+            y: awning.height
+            height: Math.min(Math.ceil(view.items.children.rowCount() / 3) * cardHeight, shop.height - 286 * Theme.u)
+        }
+        Row {
+            id: awning
+            readonly property int stripes: 11
+            x: -Theme.gap
+            Repeater {
+                model: awning.stripes
+                Item {
+                    id: stripe
+                    required property int index
+                    readonly property color cloth: index % 2 ? Theme.paper : Theme.glass
+                    width: (awning.parent.width + 2 * Theme.gap) / awning.stripes
+                    height: 30 * Theme.u
+                    Rectangle { y: 3 * Theme.u; width: parent.width; height: parent.height; radius: width / 2; color: Theme.side(stripe.cloth) }
+                    Rectangle { width: parent.width; height: parent.height; radius: width / 2; color: stripe.cloth }
+                    Rectangle { width: parent.width; height: parent.height / 2; color: stripe.cloth }
+                }
+            }
+        }
     }
 }

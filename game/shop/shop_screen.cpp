@@ -57,6 +57,8 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   void SetVisibleItems(const std::vector<UnitShopEntity*>& items) override {
     rows_.clear();
     items_.assign(items.begin(), items.end());
+    const bool hides = !items.empty() && items[0]->Get<Level>() > 1;
+    view_.showLowLevel.SetActive(hides || view_.showLowLevel.IsOn());
     view_.items.Fill(static_cast<int>(items.size()), [this](UnitShopItemView& row, int i) { Link(row, items_[i]); });
   }
 

@@ -1,3 +1,7 @@
 import style
 
-ListRow { picture: view.icon.picture; title: view.name.text; note: view.chance.text }
+ListRow {
+    picture: view.icon.picture
+    title: view.name.text
+    Heading { element: view.chance; anchors.verticalCenter: parent.verticalCenter }
+}
