@@ -116,13 +116,15 @@ View {
                     Label {
                         text: screen.view.stake.text
                         color: "#e9dfc8"
-                        width: parent.width - pockets.width
-                        horizontalAlignment: Text.AlignHCenter
-                        anchors.verticalCenter: parent.verticalCenter
+                        width: parent.width - pockets.width - Theme.gap
+                        height: parent.height
+                        verticalAlignment: Text.AlignVCenter
+                        font.pixelSize: Theme.small * 1.1
                     }
                     Row {  // Moth has more in his pockets
                         id: pockets
                         visible: screen.view.start.active
+                        spacing: Theme.gap * 0.5
                         anchors.right: parent.right
                         component Pocket: PushButton { look: "plain"; width: 50 * Theme.u; height: 44 * Theme.u }
                         Pocket { element: screen.view.thirdDie; picture: "offer_third_die" }

@@ -22,7 +22,7 @@ PopUp {
             Label { id: subtitle; soft: true; text: front.text("News.Subtitle"); font.pixelSize: Theme.small; width: parent.width - count.implicitWidth }
             Label { id: count; soft: true; element: paper.view.count; font.pixelSize: Theme.small; anchors.right: parent.right }
         }
-        Rectangle { width: parent.width; height: Theme.u; color: Theme.text }
+        Rectangle { width: parent.width; height: 2 * Theme.u; color: Theme.text }
     }
     Label {
         element: paper.view.nothing
