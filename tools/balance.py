@@ -67,11 +67,11 @@ def box(best):
 
 def levels():
     """The second merge brings the first level, for nothing is saved before; then one comes every minute or two, and later
-    every five. What it pays grows faster than earnings do: from half a minute's to a quarter of an hour's."""
+    every five. What it pays grows faster than earnings do: from a few seconds's to a quarter of an hour's."""
     for level in range(1, LEVELS + 1):
         experience = 17 * (min(level, 10) - 1) ** 2.43 * 1.28 ** max(0, level - 10)
         best = min(level, 10 + (level - 10) * 5 // 8, UNITS)  # the unit that one has by then
-        reward = min(500 * 3 ** (level - 2), min(18 * 1.08 ** level, 900) * earnings(max(best, 3)))
+        reward = min(500 * 2.6 ** (level - 2), min(15 * 1.08 ** level, 900) * earnings(max(best, 3)))
         yield {"Experience": str(10 if level == 2 else int(experience)), "Level": level, "Reward": "" if level == 1 else str(neat(reward))}
 
 
