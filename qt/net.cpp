@@ -165,15 +165,15 @@ struct QtSockets : Sockets {
 
 class QtHttp : public Http {
  private:
-  void Start(const std::string& address, std::string* json, Asker asker) override {
+  void Start(const std::string& address, const Body* body, Asker asker) override {
     if (!IsSafeAddress(address)) {
       LogWarning("[Http] refused " + address.substr(0, 200));
       return Answered(std::move(asker), {});
     }
     QNetworkRequest request(QUrl(QString::fromStdString(address)));
     request.setTransferTimeout(60'000);
-    if (json) request.setHeader(QNetworkRequest::ContentTypeHeader, QStringLiteral("application/json"));
-    QNetworkReply* reply = json ? net_.post(request, QByteArray::fromStdString(*json)) : net_.get(request);
+    if (body) request.setHeader(QNetworkRequest::ContentTypeHeader, QString::fromStdString(body->type));
+    QNetworkReply* reply = body ? net_.post(request, QByteArray::fromStdString(body->text)) : net_.get(request);
     QObject::connect(reply, &QNetworkReply::downloadProgress, reply, [reply](qint64 got, qint64) {
       if (got > static_cast<qint64>(WebSocket::kLargestText)) reply->abort();
     });

@@ -94,7 +94,7 @@ struct WholeGame {
   std::deque<Late> answers;
   struct Pages : Http {
     explicit Pages(GameServer& server) : server(server) {}
-    void Start(const std::string& address, std::string*, Asker asker) override {
+    void Start(const std::string& address, const Body*, Asker asker) override {
       const std::string page = server.Page(address.substr(address.find('/', address.find("//") + 2)));
       Answered(std::move(asker), {page.empty() ? 404 : 200, page});
     }

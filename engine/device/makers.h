@@ -29,6 +29,7 @@ class DeviceAnalytics {
   struct Revenue {
     std::int64_t micros = 0;  // millionths of the currency
     std::string currency;
+    std::string data = {}, signature = {};  // of the store's receipt
   };
   virtual void Earned(const Revenue&) {}
 };

@@ -17,8 +17,9 @@ struct StorePrice {
 };
 struct StorePurchase {
   std::string product;
-  std::string transaction;  // tells this purchase from every other
-  std::string account;      // whose it is: as Buy has said
+  std::string transaction;   // tells this purchase from every other
+  std::string account;       // whose it is: as Buy has said
+  std::string receipt = {};  // the store's own proof; empty where it gives none
 };
 
 // Where the player pays with real money.

@@ -22,10 +22,10 @@ class NoSocket : public WebSocket {
 
 std::unique_ptr<WebSocket> Sockets::New() { return std::make_unique<NoSocket>(); }
 
-Listening Http::Ask(const std::string& address, std::string* json, std::function<void(Answer)> answered) {
+Listening Http::Ask(const std::string& address, const Body* body, std::function<void(Answer)> answered) {
   auto asker = std::make_shared<listening::Node>(
       [answered = std::move(answered)](const void* answer) { answered(*static_cast<const Answer*>(answer)); });
-  Start(address, json, asker);
+  Start(address, body, asker);
   return Listening(std::move(asker));
 }
 

@@ -47,22 +47,26 @@ class Http {
   Listening Get(const std::string& address, std::function<void(Answer)> answered) {
     return Ask(address, nullptr, std::move(answered));
   }
-  Listening Post(const std::string& address, std::string json, std::function<void(Answer)> answered) {
-    return Ask(address, &json, std::move(answered));
+  struct Body {
+    std::string text;
+    std::string type = "application/json";
+  };
+  Listening Post(const std::string& address, const Body& body, std::function<void(Answer)> answered) {
+    return Ask(address, &body, std::move(answered));
   }
   // Hands out what has come. Part of every frame.
   void Run();
 
  protected:
   using Asker = std::shared_ptr<listening::Node>;
-  // `json`: nullptr for a page to read. It ends with Answered.
-  virtual void Start(const std::string& /*address*/, std::string* /*json*/, Asker asker) {
+  // `body`: nullptr for a page to read. It ends with Answered.
+  virtual void Start(const std::string& /*address*/, const Body* /*body*/, Asker asker) {
     Answered(std::move(asker), {});
   }
   void Answered(Asker asker, Answer answer) { answers_.emplace_back(std::move(asker), std::move(answer)); }
 
  private:
-  Listening Ask(const std::string& address, std::string* json, std::function<void(Answer)> answered);
+  Listening Ask(const std::string& address, const Body* body, std::function<void(Answer)> answered);
   std::vector<std::pair<Asker, Answer>> answers_;
 };
 

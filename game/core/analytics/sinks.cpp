@@ -11,8 +11,17 @@ namespace {
 struct AnalyticsSettingsVo {
   std::string DeviceKey, RecordingKey;
 };
+// What a store proves a purchase with. The payload is JSON in a text.
+struct StoreReceipt {
+  std::string Store, TransactionID, Payload;
+};
+struct PayloadAndroid {
+  std::string Json, Signature;
+};
 }  // namespace
 RECORD(AnalyticsSettingsVo, DeviceKey, RecordingKey)
+RECORD(StoreReceipt, Store, TransactionID, Payload)
+RECORD(PayloadAndroid, Json, Signature)
 TABLE(AnalyticsSettingsVo, "AnalyticsSettings")
 
 namespace {
@@ -36,7 +45,10 @@ class DeviceAnalyticsManager : public IAnalyticsManager {
     const StorePrice* price = store_.Price(purchase.product);
     if (!price)
       throw std::runtime_error("[DeviceAnalyticsManager] ReportRevenue error: no price of " + purchase.product);
-    device_.Earned({(Decimal::Parse(price->amount) * 1'000'000).ToInt64(), price->currency});
+    PayloadAndroid proof;
+    if (!purchase.receipt.empty()) proof = FromJson<PayloadAndroid>(FromJson<StoreReceipt>(purchase.receipt).Payload);
+    device_.Earned(
+        {(Decimal::Parse(price->amount) * 1'000'000).ToInt64(), price->currency, proof.Json, proof.Signature});
   }
 
  private:

@@ -85,7 +85,8 @@ void LogglyService::Send(const Line& line) {
                         .networkType = phone_.IsOnline() ? "LocalData" : "NoInternet",
                         .logType = std::string(line.type),
                         .message = line.text};
-  (void)http_.Post(address_, ToJson(record), [](const Http::Answer&) {});
+  // The collectors take it as a form, though it is none.
+  (void)http_.Post(address_, {ToJson(record), "application/x-www-form-urlencoded"}, [](const Http::Answer&) {});
 }
 
 void LogglyService::OnScopeEnd() {

@@ -6,10 +6,10 @@
 
 namespace {
 struct Collector : Http {
-  void Start(const std::string& address, std::string* json, Asker asker) override {
+  void Start(const std::string& address, const Body* body, Asker asker) override {
     LogWarning("[Http] this would go round and round");
     to = address;
-    records.push_back(Json::Parse(*json));
+    records.push_back(Json::Parse(body->text));
     Answered(std::move(asker), {});
   }
   std::string to;

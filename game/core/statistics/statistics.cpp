@@ -151,8 +151,13 @@ class AnalyticsCollector {
   }
   // Whether the player came because of a reminder.
   void LookForReminder() {
-    if (const std::string with = reminders_.OpenedWith(); !with.empty())
-      analytics_.Event(EventKey::Notification, {{"opened_from", with}});
+    const std::string with = reminders_.OpenedWith();
+    if (with.empty()) return;
+    analytics_.Event(EventKey::Notification, {{"opened_from", with}});
+    LogInfo(std::string("[AnalyticsCollector] NotificationCallback => notificationCallback != null => "
+                        "_analyticsWrapper.Event(")
+                .append(EventKey::Notification) +
+            "," + with + ")");
   }
 
   SignalBus& signals_ = use;

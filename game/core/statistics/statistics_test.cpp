@@ -15,6 +15,9 @@ struct Services : MobileAnalytics, DeviceAnalytics {
   }
   void Event(std::string_view name) override { names.emplace_back(name); }
   void Error(std::string_view id, std::string_view) override { names.emplace_back(id); }
+  void Earned(const Revenue& revenue) override {
+    names.push_back(std::to_string(revenue.micros) + revenue.currency + revenue.data + revenue.signature);
+  }
   std::vector<std::string> events, names;
 };
 
@@ -86,6 +89,18 @@ TEST_F(Statistics, WhatPlayersDoGoesOutWithWhoTheyAre) {
   EXPECT_EQ(std::ranges::count(services.events, R"(game_tutorial_step first="start")"), 1);
   EXPECT_EQ(std::ranges::count(services.events, R"(player_level lvl="12")"), 1);
   EXPECT_EQ(game.Get<GameEventManager>().GetKeyValue(EventLifeType::PlayerLife, "first.session.flag"), 1);
+}
+
+TEST_F(Statistics, WhatWasPaidIsReportedWithTheStoresProof) {
+  game.Load();
+  services.names.clear();
+  analytics.ReportRevenue({.product = "zirn_buy1_gp"});
+  analytics.ReportRevenue(
+      {.product = "zirn_buy1_gp", .receipt = R"({"Payload":"{\"Json\":\" a\",\"Signature\":\" b\"}"})"});
+  EXPECT_EQ(services.names, (std::vector<std::string>{"990000EUR", "990000EUR a b"}));
+  LogLines lines;
+  analytics.ReportRevenue({.product = "zirn_buy1_gp", .receipt = "none"});
+  EXPECT_EQ(services.names.size(), 2u) << "what can't be read is no proof";
 }
 
 TEST_F(Statistics, OnlyTimeInSightCountsAsASession) {
