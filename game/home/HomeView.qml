@@ -77,17 +77,23 @@ View {
     component Signs: Column {
         id: column
         property var signs
-        property var others  // of other features
+        property var others: null  // of other features
         spacing: Theme.gap
         y: Theme.topBar + Theme.gap
         Repeater { model: column.signs.children; SubView { required property var model; element: model.element } }
-        Repeater { model: column.others.children; SubView { required property var model; element: model.element } }
+        Repeater { model: column.others ? column.others.children : 0; SubView { required property var model; element: model.element } }
     }
     Item {
         width: Theme.column
         height: parent.height
         anchors.horizontalCenter: parent.horizontalCenter
-        Signs { signs: view.left; others: view.leftSigns; x: Theme.gap }
+        Signs { id: left; signs: view.left; x: Theme.gap }
+        Row {  // below the others they would hide Moth's dice
+            x: left.x + left.width + Theme.gap
+            y: left.y
+            spacing: Theme.gap
+            Repeater { model: view.leftSigns.children; SubView { required property var model; element: model.element } }
+        }
         Signs { id: right; signs: view.right; others: view.rightSigns; x: parent.width - width - Theme.gap }
         PushButton {  // beside the signs: a fifth below them would stand on the board
             element: view.dropDownButton

@@ -20,7 +20,6 @@ View {
     }
     SequentialAnimation {  // somebody has just lit it
         running: day.lit && day.visible && day.view.today.active
-        PauseAnimation { duration: 500 }
         NumberAnimation { target: drawing; property: "scale"; from: 1; to: 1.3; duration: 140 }
         NumberAnimation { target: drawing; property: "scale"; to: 1; duration: 420; easing.type: Easing.OutBack }
     }

@@ -9,9 +9,9 @@ PopUp {
 
     Column {
         width: parent.width
-        Item {  // the old number makes room for the new one
+        Item {
             id: counter
-            property real way: 1
+            readonly property real way: days.grows ? Math.pow(view.counts.value, 4) : 1
             width: parent.width
             height: 58 * Theme.u
             clip: true
@@ -22,7 +22,6 @@ PopUp {
             }
             Days { text: days.view.before.text; visible: days.grows; y: -height * counter.way }
             Days { text: days.view.days.text; y: height * (1 - counter.way) }
-            NumberAnimation on way { running: days.grows && days.visible; from: 0; to: 1; duration: 900; easing.type: Easing.InExpo }
         }
         Label { text: front.text("Ui.Streak.InARow"); soft: true; anchors.horizontalCenter: parent.horizontalCenter }
     }

@@ -1,4 +1,5 @@
 // The week on its line, what today has brought, and the way back to a row that broke.
+#include "engine/motion/phase.h"
 #include "game/career/career.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/game_state.h"
@@ -58,13 +59,26 @@ class StreakController : public UiController<StreakView> {
   void OnShow() override {
     if (std::exchange(seen_, true)) return;
     view_.before.SetActive(!won_.empty());
-    if (!won_.empty()) vibration_.StartVibration(EVibrationType::Long);
+    if (won_.empty()) return;
+    view_.counts = 0;
+    Light(false);
+    counting_ = tweens_.Play(Sequence().Append(Phase(view_.counts, 0.9f)).Then([this] {
+      vibration_.StartVibration(EVibrationType::Long);
+      Light(true);
+    }));
   }
   void OnHide() override {
-    if (std::exchange(seen_, false) && !won_.empty()) rewards_.Show(std::exchange(won_, {}));
+    if (!std::exchange(seen_, false) || won_.empty()) return;
+    counting_.Complete();
+    rewards_.Show(std::exchange(won_, {}));
   }
 
  private:
+  void Light(bool on) {  // today's lantern
+    for (StreakDayView& day : view_.week.days) {
+      if (day.today.IsActive()) day.today.SetOn(on);
+    }
+  }
   void Take(const StreakRewardValue& today) {
     std::vector<Prize> prizes = claims_.Give(today.receipt);
     if (prizes.empty()) return;   // told twice
@@ -81,6 +95,7 @@ class StreakController : public UiController<StreakView> {
   void Show(const StreakInfoValue& streak) {
     view_.days = std::to_string(streak.streak);
     view_.week.Show(streak, texts_);
+    if (counting_) Light(false);
     view_.requirement = texts_.Find("Ui.Streak.Today");
     view_.requirement.SetActive(streak.currentDay.status == EStreakDayStatus::NotCompleted);
     view_.bonus = Percent(streak);
@@ -106,6 +121,8 @@ class StreakController : public UiController<StreakView> {
   CurrencyUtils& prices_ = use;
   const LocalizationProvider& texts_ = use;
   SignalBus& signals_ = use;
+  Tweens& tweens_ = use;
+  Playing counting_;
   Countdown left_{view_.left};
   std::vector<Prize> won_;  // today, and not seen yet
   bool seen_ = false;       // the window is open

@@ -19,6 +19,7 @@ struct StreakWeekView : View {
 struct StreakView : View {
   Button close{this, "close"};
   Text before{this, "before"}, days{this, "days"};  // active: today has just been added to as many
+  Number counts{this, "counts"};                    // ... and makes room for the new number
   StreakWeekView week{this, "week"};
   Text requirement{this, "requirement"};  // for today to count
   Text left{this, "left"};                // until it is over
