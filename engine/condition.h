@@ -22,7 +22,7 @@ Condition<T> NoneOf(std::vector<Condition<T>> conditions) {
   return std::not_fn(AnyOf<T>(std::move(conditions)));
 }
 
-// Also true when there is nothing to ask.
+// An empty list of conditions is true, too.
 template <class T>
 Condition<T> AllOf(std::vector<Condition<T>> conditions) {
   return [all = std::move(conditions)](const T& value) {

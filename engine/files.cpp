@@ -100,7 +100,7 @@ std::uint64_t Checksum(std::string_view text) {
   return sum;
 }
 
-// The device may take its time with the second one: the first is safe.
+// Only the first file has to be on the device before this returns: one whole copy is enough.
 void ReplaceBoth(const std::string& path, std::string_view text) {
   const std::string whole = WithSum(text);
   Write(path, whole, FileAccess::Owner, true);

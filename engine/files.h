@@ -7,7 +7,7 @@
 
 // Where something under assets/ lies: AssetPath("tables/Units.json").
 std::string AssetPath(std::string_view name);
-// From now on they lie in this folder and not beside the code that was built.
+// The game's files are read from this folder from now on, and not from beside the sources.
 void SetAssetFolder(std::string_view folder);
 
 // Nothing when there is no such file.

@@ -271,7 +271,7 @@ struct LocalServer::Ears : QObject {
     LogWarning("[GameServer] hung up on somebody who " + why);
     client.abort();
   }
-  // One request, one page, and goodbye.
+  // Answers a plain web request with its page, and closes the connection.
   void AnswerPage(QTcpSocket& client) {
     if (client.bytesAvailable() > 16'000) return client.abort();
     if (!client.peek(16'000).contains("\r\n\r\n")) return;

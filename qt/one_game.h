@@ -8,5 +8,5 @@ bool IsFirstIn(const std::string& folder);
 void CallGame();
 // Whether one of these has happened since the last call.
 bool WasCalled();
-// After Ctrl-C, in a terminal that was closed, at the end of the desktop's session.
+// Whether somebody ends the game: by Ctrl-C, by closing its terminal, by ending the desktop's session.
 bool HasToEnd();

@@ -69,7 +69,7 @@ const GameSettingVo& Settings() {
   static const Table<GameSettingVo> settings;
   return *settings;
 }
-// What the game looks at while the player types.
+// The same rules as in the game, which checks a text while the player types it.
 const ValidationService& Checks() {
   static const Table<GameSettingVo> sizes;
   static const Table<AuthorizationSettingsVo> settings;
@@ -111,8 +111,8 @@ void SendLetter(Player& player, const std::string& email, const std::string& tex
   player.SendMail(email, text);
 }
 
-// The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest. Nobody guesses one
-// that was mailed, so that it is always taken.
+// The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest. Nobody guesses
+// one that was mailed, so that it is always taken.
 std::string AccountOf(Player& player, const std::string& email, const std::string& password) {
   Ledger& all = player.All();
   const std::string owner = "mail:" + Lower(email);
@@ -234,7 +234,7 @@ const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendCo
 const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
                                                const ConfirmEmailByCode& ask) -> ConfirmEmailByCodeValue {
   const auto email = player.All().Get("signup:" + ask.emailHash, "email");
-  if (!email) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};  // it was good once
+  if (!email) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};  // the code has been used, or is too old
   const std::string owner = "mail:" + Lower(*email);
   const int tries = player.Another(owner).Get<int>("code.tries");
   if (tries >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
@@ -307,9 +307,9 @@ const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue 
 
 // --- progress
 
-// Who plays on two devices, or on a copy of one, plays on the one that has fetched the progress last: each fetch begins a new
-// turn. The saves of earlier ones are refused, as are those that were meant for another player: one who was here before a
-// log-in, say. A later one is known to a store that has forgotten a few.
+// Who plays on two devices, or on a copy of one, plays on the one that has fetched the progress last: each fetch begins a
+// new turn. The saves of earlier ones are refused, as are those that were meant for another player: one who was here before
+// a log-in, say. A later one is known to a store that has forgotten a few.
 void NeedTurn(const Player& player, const std::string& user, std::int64_t turn) {
   if (user != player.Id()) throw Refusal{ErrorCode::NotAllowed};
   if (turn < player.Get<std::int64_t>("turn")) throw Refusal{ErrorCode::Disconnect};

@@ -1,4 +1,4 @@
-// Whether there are films.
+// Tells the game whether this player can watch films for rewards.
 #include "game/core/ads/requests.h"
 #include "server/server.h"
 

@@ -17,7 +17,7 @@ RECORD(CaptchaState, since, blocked, opened, wrong, answer)
 namespace {
 constexpr const char* kCaptcha = "captcha";
 constexpr std::int64_t kMinuteMs = 60'000;
-constexpr float kNear = 0.02f;  // a thumb is no ruler
+constexpr float kNear = 0.02f;  // so far from its place the piece may lie, as thumbs are not exact
 
 const CaptchaSettingVo& Settings() {
   static const Table<CaptchaSettingVo> settings;

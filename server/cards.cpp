@@ -9,7 +9,7 @@ const CardSettingsDatabase& Cards() {
   return cards;
 }
 
-// The postmistress was here before everybody else.
+// Every player owns the postmistress's card from the beginning.
 std::vector<Card> CardsOf(const Player& player) {
   return player.Get<std::vector<Card>>("cards", {{.cardId = 1, .level = 1}});
 }

@@ -1,4 +1,4 @@
-// Chance, by weight.
+// Draws one of several rows by their weights.
 #pragma once
 #include <algorithm>
 #include <vector>

@@ -54,7 +54,7 @@ class Pool {
  private:
   Decimal PartOf(const Decimal& paid) const { return paid * Decimal::From(settings_.PurchasePercent) / 100; }
   Decimal PerHour() const { return PartOf(kBoughtByNeighbours * kPaidByNeighbours); }
-  // What they do in an hour is the same for everybody who looks.
+  // The hour seeds the chance, so that all players see the same neighbour win.
   void LetNeighboursPlay() {
     Random chance(static_cast<std::uint64_t>(++state_.hour));
     state_.pool += PerHour();

@@ -23,7 +23,7 @@ struct Board {
   int all = 0;
 };
 
-// Players, and the neighbours among them.
+// Ranks the players together with the neighbours, who fill up the list.
 template <class Number>
 Board<Number> BoardOf(const Player& player, const std::string& key, std::vector<Competitor<Number>> neighbours) {
   const Ranking<Number>& players = player.Ranked<Number>(key);

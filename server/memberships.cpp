@@ -53,7 +53,7 @@ std::vector<Left> LeftOf(const Player& player) {
   return left;
 }
 
-// So many chairs are there for all players, each week anew.
+// How many memberships of each kind are for sale, each week anew.
 constexpr AvailableMembershipsValue kStock{
     .SilverStatusesAmount = 40, .GoldStatusesAmount = 20, .PlatinumStatusesAmount = 5};
 

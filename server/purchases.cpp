@@ -13,7 +13,7 @@ constexpr const char* kOpen = "purchases";
 }  // namespace
 RECORD(OpenPurchase, receipt, answer)
 
-// A game that didn't hear the answer asks again, and pays once.
+// A game that didn't hear the answer asks again, with the same receipt: it gets the same answer, and pays once.
 std::string Player::BuyOnce(const Receipt& receipt, const std::string& user, const std::function<std::string()>& buy) {
   if (receipt.Id.empty()) return buy();
   if (!user.empty() && user != user_) throw Refusal{ErrorCode::NotAllowed};  // who asked has signed out since

@@ -34,7 +34,7 @@ struct Refusal {
 // Letters and digits that nobody can guess.
 std::string Secret(int letters);
 
-constexpr std::int64_t kHourMs = 3'600'000, kDayMs = 24 * kHourMs;  // but for two days a year
+constexpr std::int64_t kHourMs = 3'600'000, kDayMs = 24 * kHourMs;  // two days a year have an hour more or less
 
 class GameServer;
 

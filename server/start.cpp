@@ -12,7 +12,7 @@ const Answer<GetServerTime> kTime = [](Player& player, const GetServerTime&) -> 
   return {player.NowMs()};
 };
 
-// It grew up together with the client.
+// This server comes with the game: its own version is the one that it expects.
 const Answer<ClientVersion> kVersion = [](Player&, const ClientVersion&) -> ClientVersionValue {
   static const Table<VersionSettingsVo> versions;
   return {versions->version, versions->stagingVersion, false};

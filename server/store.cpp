@@ -25,7 +25,7 @@ const InAppDatabase& Catalogue() {
   return catalogue;
 }
 
-// The store's own line: what it says was paid.
+// The store for play money tells the server what was paid.
 const Answer<TellOrder> kTold = [](Player& player, const TellOrder& told) -> Nothing {
   const InAppProduct* product = FindRow(Catalogue()->_products, &InAppProduct::ProductId, told.product);
   if (!product || !AllContents().contains(product->Resolver) || told.order.empty() || told.order.size() > 100 ||

@@ -55,7 +55,8 @@ std::string PoolKey(const Race& race) {
          std::to_string(race.pool);
 }
 
-// Who isn't there, as if they were: they sleep at night, play now and then by day, and hurry towards the end.
+// The points of a rival whom the server makes up. They grow like a player's: not at night, now and then by day, and faster
+// towards the end.
 std::int64_t ScoreOfRival(std::uint64_t seed, double total, double hours) {
   Random mood(seed);
   const int wakes = 6 + mood.Below(4);

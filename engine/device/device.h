@@ -22,7 +22,7 @@ class Phone {
   virtual std::string Language() const { return "en-US"; }  // that the player has chosen for the phone
   virtual bool IsOnline() const { return true; }            // whether there is a network at all
   virtual std::string Package() const { return "com.velmora.game"; }
-  // The player puts it in elsewhere.
+  // Keeps the text for the player to paste it into another app.
   virtual void Copy(std::string_view /*text*/) {}
   // What the link said that the player installed the game from.
   virtual std::string InstallReferrer() const { return {}; }

@@ -16,7 +16,7 @@ struct Watch {
     if (!n.Alive() || (n.entity->has & unwanted)) return false;
     return change == Change::Any || (n.entity->has & components) == (change == Change::Added ? components : 0);
   }
-  // For who only wants to know that something changed.
+  // Whether a change makes a system run that asks for no entities, but only acts once.
   bool Counts(const Collector::Noted& n) const {
     return change == Change::Added ? Fits(n) : change == Change::Any || !n.Alive() || !(n.entity->has & components);
   }

@@ -21,7 +21,7 @@ inline Tween Phase(Number& number, float seconds, Ease ease = Ease::Linear) {
   return Tween(
       seconds, [&number](float share) { number = share; }, ease);
 }
-// From wherever it is then.
+// Runs to `end` from the value that the number has when its turn comes.
 inline Tween Glide(Number& number, float end, float seconds, Ease ease = Ease::OutQuad) {
   return Tween::To(
       end, seconds, [&number] { return number.Get(); }, [&number](float value) { number = value; }, ease);

@@ -4,10 +4,10 @@
 //   RECORD(LocationVo, Id, Name)                               // in one .cpp, with engine/record/describe.h
 //   auto location = FromJson<LocationVo>(R"({"Id":3})");       // anywhere
 //
-// Members that are absent or null keep what the record holds; unknown ones are ignored. Enumerations are integers; a number that
-// none of its values has costs the row that it stands in, or leaves what the record holds where there is no row.
-// Numbers keep every digit: a Decimal is read from the text as it stands. Damaged text, another type and a number that
-// does not fit are a JsonError.
+// Members that are absent or null keep what the record holds; unknown ones are ignored. Enumerations are integers; a number
+// that none of its values has costs the row that it stands in, or leaves what the record holds where there is no row.
+// Numbers keep every digit: a Decimal is read from the text as it stands. Damaged text, another type and a number that does
+// not fit are a JsonError.
 #pragma once
 #include <concepts>
 #include <cstdint>
@@ -74,7 +74,7 @@ class Json {
   // What is absent or null gives a new T.
   template <class T>
   T As() const;
-  // Of one who asks for something: what isn't known is an error, and nothing else takes its place.
+  // For the server, which reads what a game asks: an unknown number is an error there, and no default takes its place.
   template <class T>
   T AsAsked() const;
 

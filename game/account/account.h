@@ -1,4 +1,4 @@
-// The player's account: what may stand in its address, password and name. The game checks it as the player types, and the
+// The player's account: which addresses, passwords and names are valid. The game checks them as the player types, and the
 // server again.
 #pragma once
 #include "engine/record/table.h"

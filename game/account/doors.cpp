@@ -46,7 +46,7 @@ class DoorController : public UiController<V> {
   Listenings listens_;
 };
 
-// Whoever wants something that needs an account.
+// Asks guests to sign up or in when they want something that needs an account.
 class AuthorizationOfferController : public DoorController<AuthorizationOfferView> {
  public:
   void OnScopeStart() {
@@ -91,8 +91,8 @@ class LoginSuggestController : public DoorController<LoginSuggestView> {
   Preferences& preferences_ = use;
 };
 
-// Once a day, when the player has settled down: who comes back wants to see first what the night has brought. Not on the first
-// day: then there is nothing to lose yet.
+// Once a day, when the player has settled down: who comes back wants to see first what the night has brought. Not on the
+// first day: then there is nothing to lose yet.
 class LoginSuggestManager {
  public:
   void OnScopeStart() {

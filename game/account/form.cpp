@@ -29,7 +29,7 @@ void AccountForm::OnFocus(bool focus) {
   if (focus && flow_.State() == EAccountState::Finished) Show();
 }
 
-// What is typed in vain for a moment may still become right: nobody is corrected in the middle of a word.
+// Says what is wrong with a text only after a pause: in the middle of a word it may still become right.
 void AccountForm::Show() {
   if (flow_.State() == EAccountState::Default) return;
   if (flow_.State() == EAccountState::Finished) {

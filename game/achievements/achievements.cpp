@@ -69,7 +69,7 @@ void AchievementsService::Watch() {
   }
 }
 
-// What can be collected comes to the second place.
+// An achievement that is done moves up to the second place of the list, where the player sees that it can be collected.
 void AchievementsService::Done(const std::shared_ptr<AchievementModel>& achievement) {
   const auto at = std::ranges::find(open_, achievement);
   if (at == open_.end()) return;

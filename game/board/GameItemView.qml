@@ -5,7 +5,7 @@ import style
 View {
     id: item
     readonly property bool flies: view.returnMark.active
-    // Whoever stands about looks round now and then.
+    // Units that stand idle look round now and then.
     Timer {
         running: item.visible && view.level.active && !item.flies
         repeat: true
@@ -31,7 +31,7 @@ View {
         height: item.height * 0.25
         anchors { left: parent.left; bottom: parent.bottom; margins: item.width * 0.05 }
     }
-    Heading {  // it is out, and a tap calls it back
+    Heading {  // a unit that flies; a tap calls it back
         visible: item.flies
         text: "↩"
         color: Theme.bark

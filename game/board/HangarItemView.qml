@@ -40,7 +40,7 @@ View {
         transformOrigin: Item.Bottom
     }
 
-    // Two old friends meet in the middle.
+    // A merge: the two old units meet in the middle.
     Repeater {
         model: 2
         Picture {
@@ -92,7 +92,7 @@ View {
         NumberAnimation { target: item; property: "y"; to: -slot.height * 0.14; duration: 130; easing.type: Easing.OutQuad }
         NumberAnimation { target: item; property: "y"; to: 0; duration: 260; easing.type: Easing.OutBounce }
     }
-    // Never from over the sign to the next place: a tap on the box would open the map.
+    // A box never falls from above the sign to the next place: whoever taps the box there would open the map.
     readonly property real sky: Math.min(slot.height * 2.2, (parent ? parent.y : 0) + slot.height * 0.4)
     ParallelAnimation {
         id: fall

@@ -72,7 +72,7 @@ View {
         }
     }
 
-    // How it stands.
+    // The boss's name, the time that is left, and how much of the boss is.
     Panel {
         id: top
         y: Theme.margin * 0.75

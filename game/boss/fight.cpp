@@ -43,7 +43,7 @@ TABLE_CHECK(AVictoryPromisesWhatTheNextPlaceBeginsWith) {
 }
 
 void BossFightService::Enter() {
-  Start();  // first: a place that nobody keeps is no reason to be locked in there
+  Start();  // first, as it throws where a place has no boss: the board stays open then
   game_.Replace<GameState>(EGameState::BossFight);
   OpenWindow(signals_, "BossFight");
 }

@@ -1,5 +1,5 @@
-// Seven huts on the beach, one for each day on which the player looks in. What is behind their doors says the server, in the
-// section "RewardCalendar".
+// The calendar of rewards: seven huts on the beach, one for each day on which the player looks in. The server fills them, in
+// the section "RewardCalendar".
 #pragma once
 #include "game/core/common/config_section.h"
 #include "game/core/rewards/rewards.h"

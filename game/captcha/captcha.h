@@ -1,5 +1,5 @@
-// The test for robots. Where the server wants to see a person first, it refuses with ErrorCode::CaptchaIsNotDone, and whoever has
-// asked says what is to be done afterwards:
+// The captcha, a test for robots. Where the server wants to see a person first, it refuses with ErrorCode::CaptchaIsNotDone,
+// and whoever has asked says what is to be done afterwards:
 //
 //   if (captcha_.Stops(opened.Status, [this] { Open(...); })) return;
 #pragma once
@@ -18,8 +18,8 @@ struct SignalCaptchaBlocked {};
 
 class CaptchaManager {
  public:
-  // Whether it was refused for want of an answer. The puzzle opens, or the player hears that they have to wait. Who solves it
-  // goes on with `action`; of several, only the last one is done.
+  // Whether it was refused for want of an answer. The puzzle opens, or the player hears that they have to wait. Who solves
+  // it goes on with `action`; of several, only the last one is done.
   bool Stops(ErrorCode status, std::function<void()> action);
   void SendCaptchaAnswerValue(float value);
 

@@ -42,7 +42,7 @@ struct Selected : Flag {};          // the one coach on the platform
 struct NotificationCard : Flag {};  // the player hasn't seen it yet
 }  // namespace cards
 
-// With a Cooldown a coach rests. Timer says when the work or the rest ends.
+// A coach with a Cooldown rests. Timer says when the work or the rest ends.
 struct CardContext
     : Context<CardContext, Destroyed, Key<Id>, Name, Timer, TimerTimeLeft, EndsLater, Cooldown,
               cards::AdventureMapLevelToAccess, cards::Experience, cards::ExperienceForLevelUp, cards::Active,

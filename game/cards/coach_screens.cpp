@@ -9,7 +9,7 @@
 #include "game/core/windows/ui_controller.h"
 
 namespace {
-// Who is to stand on the platform.
+// The player chooses the coach for the platform.
 class CoachSelectionController : public UiController<CoachSelectionView> {
  public:
   void OnScopeStart() {
@@ -67,7 +67,7 @@ class CoachSelectionController : public UiController<CoachSelectionView> {
   Listenings listens_, selected_;
 };
 
-// Beside the board.
+// The platform beside the board, with the chosen coach.
 class CoachPlatformController : public UiController<CoachPlatformView> {
  public:
   void OnScopeStart() {

@@ -14,7 +14,7 @@ bool SelectCoach(Scope& game, StepVo& step) {
   return true;
 }
 
-// Most have begun by themselves. Nobody sleeps through a lesson.
+// Ends the coach's rest, so that there is something to start. Most coaches have begun by themselves: then nothing is taught.
 bool ActivateCoach(Scope& game, StepVo& step) {
   CardEntity* coach = OnTheCrate(game);
   if (!coach) return false;

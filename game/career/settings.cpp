@@ -15,7 +15,7 @@ constexpr auto kAutoMerge = ESwitchableSkillType::AutoMerge;
 
 struct Switcher {
   const char* name;
-  bool SettingsVo::* setting;
+  bool SettingsVo::*setting;
 };
 constexpr Switcher kSwitchers[] = {
     {"Ui.Career.Settings.Sound", &SettingsVo::Sounds},        {"Ui.Career.Settings.Music", &SettingsVo::Music},
@@ -69,17 +69,17 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
     if (switcher.setting == &SettingsVo::AutoMerge) auto_merge_ = &row;
     row.name = texts_.Find(switcher.name);
     row.on.SetOn(Settings().*switcher.setting);
-    // What the rules have set is no wish of the player.
+    // Acts only when the player has moved the switch, and not when it was set to what the settings say.
     listens_ += row.on.OnChange([this, setting = switcher.setting, change](bool on) {
       if (Settings().*setting != on) change(on);
     });
   }
 
-  void Switch(bool SettingsVo::* setting, bool on) {
+  void Switch(bool SettingsVo::*setting, bool on) {
     if (setting == &SettingsVo::Sounds) return sounds_.SetSound(on);
     if (setting == &SettingsVo::Music) return sounds_.SetMusic(on);
     if (setting == &SettingsVo::AutoMerge && !skills_.TrySetSkillSettings(kAutoMerge)) {
-      auto_merge_->on.SetOn(false);  // who hasn't got it sees what it is
+      auto_merge_->on.SetOn(false);  // whoever doesn't own it sees the offer
       return offers_.Show("auto_merge");
     }
     Settings().*setting = on;
@@ -92,7 +92,7 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
   }
 
   // The switch for all is on as long as one kind is.
-  void SwitchNotification(bool SettingsVo::* kind, bool on) {
+  void SwitchNotification(bool SettingsVo::*kind, bool on) {
     Settings().*kind = on;
     Settings().AllNotification =
         std::ranges::any_of(kNotifications, [this](const Switcher& row) { return Settings().*row.setting; });

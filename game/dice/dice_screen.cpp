@@ -199,7 +199,7 @@ class UnitGambleController : public UiController<UnitGambleView> {
       signals_.Fire(SignalUnitGambleWin{});
     }
     state_ = State::Ready;
-    if (!IsActive()) {  // something else came in between: a loss that nobody saw is none
+    if (!IsActive()) {  // another window has opened: a loss that the player hasn't seen doesn't count
       Stake(unit_);
       return Release();
     }

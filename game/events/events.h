@@ -1,4 +1,4 @@
-// What is on today: a poster for each game that comes and goes. It belongs to the game (game/core/windows/panels.h), and its
+// Events: a poster for each game that comes and goes. It belongs to the game (game/core/windows/panels.h), and its
 // .qml paints what moves in it: Poster { Picture { ... } }
 //
 //   struct WheelPosterView : EventsItemView {};

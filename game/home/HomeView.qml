@@ -25,7 +25,7 @@ View {
         }
     }
 
-    // What one plays for.
+    // The player's coins.
     Rectangle {
         y: Theme.balances - 2 * Theme.u
         width: purse.width + 2 * Theme.margin
@@ -124,7 +124,7 @@ View {
         }
     }
 
-    // Whoever is let go leaves a little smoke.
+    // A unit that is thrown away leaves a little smoke.
     property real puff: 0
     NumberAnimation { id: smoke; target: home; property: "puff"; from: 0.01; to: 1; duration: 600; easing.type: Easing.OutQuad }
     Puff {
@@ -134,7 +134,7 @@ View {
         y: home.height - Theme.tabs - Theme.buyRow / 2 - height / 2 - 18 * Theme.u * home.puff
     }
 
-    // All that one needs less often.
+    // The menu: buttons that one needs less often.
     Item {
         anchors.fill: parent
         visible: view.dropDown.active

@@ -36,7 +36,7 @@ FingerMove Wanted(Scope& game) {
 }
 }  // namespace
 
-// While the game holds its breath, nothing can be touched.
+// No move while the element can't be touched: an animation runs, or a window is opening.
 FingerMove NextPatientMove(Scope& game) {
   const FingerMove move = Wanted(game);
   const auto& tree = game.Get<ElementTree>();

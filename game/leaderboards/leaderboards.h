@@ -1,5 +1,5 @@
-// Two lists beside the regatta: who has earned most coins, and who has spent most zirn this week. The first of those get a part
-// of it back.
+// Leaderboards, two lists beside the regatta: who has earned most coins, and who has spent most zirn this week. The first of
+// those get a part of it back.
 #pragma once
 #include "game/core/time/time_provider.h"
 #include "game/leaderboards/requests.h"

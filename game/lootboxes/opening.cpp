@@ -1,4 +1,4 @@
-// The best half minute of the day: a parcel comes down, opens, and shows one thing after another. All of it belongs to the
+// The opening of a parcel: it comes down, bursts, and shows one prize after another. All of them belong to the
 // player already.
 #include <map>
 
@@ -295,7 +295,8 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Add(
         step, {},
         [this] {
-          view_.anywhere.SetInteractable(false);  // who taps fast sees it, too
+          view_.anywhere.SetInteractable(
+              false);  // nobody taps the table away before it was seen: only the button goes on
           view_.goOn.SetActive(true);
         },
         std::move(landings));

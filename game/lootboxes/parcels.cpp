@@ -48,7 +48,7 @@ void LootboxService::Bought(const SignalLootboxBought& bought) {
     const int id = bought.Value.LootboxId;
     requests_.Send(AddLootbox{id, 1});
     analytics_.Event(EventKey::LootboxBoughtByType, {{"typeId", std::to_string(id)}});
-    // Who it was is told apart from others, and not told.
+    // A hash tells buyers apart, and names nobody: the id itself would open a guest's account.
     const std::size_t who = std::hash<std::string>{}(device_.UDI());
     analytics_.Event(EventKey::LootboxBoughtByUser, {{std::to_string(who), std::to_string(id)}});
     signals_.Fire(SignalSpendVorl{});

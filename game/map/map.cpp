@@ -10,7 +10,7 @@ void ProgressResetService::ResetProgress(int lower_unit_level) {
     if (slot->Has<ItemUid>()) moves_.RemoveUnit(slot->Get<ItemUid>());
   }
   for (ItemEntity* box : items_.QueuedBoxes().Copy()) {
-    box->Remove<QueueBox>();  // or it takes a slot before it goes
+    box->Remove<QueueBox>();  // else it would fall into a slot in the frame before it is removed
     requests_.Send(RemoveItem{box->Get<ItemUid>()});
   }
   shop_.ClearBuyedItems();

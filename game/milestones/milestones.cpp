@@ -78,7 +78,7 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += signals_.On<SignalNewUnitLevel>([this](const SignalNewUnitLevel& unit) {
       Fill(unit.Level);
-      if (lessons_.Has<TutorialActive>()) {  // the first one is what the lesson was about
+      if (lessons_.Has<TutorialActive>()) {  // a lesson waits for this window: it doesn't queue
         coming_ = timers_.After(kAfter, [this] { OpenWindow(signals_, "UnitUnlock"); });
         return;
       }

@@ -56,7 +56,8 @@ void OfflineEarningManager::ConfirmEarning(OfflineEarningType type) {
   throw std::out_of_range("[OfflineEarningManager] type");
 }
 
-// One share is what waits. Who has taken that while a payment was on its way gets the others.
+// Pays `times` times the amount. One of them is what waits here, unless the player has taken that while the payment was on
+// its way.
 void OfflineEarningManager::Pay(const BigInteger& amount, int times) {
   const BigInteger waiting = std::min(amount, OfflineEarnings.Get());
   currencies_.Addition(CurrencyVo{ECurrencyType::Soft, waiting + amount * (times - 1)});

@@ -59,7 +59,7 @@ class TimeTravelStrategy : public GiftStrategy<ESkillStrategy::TimeTravel, TimeT
 class TimeWarpGiver : public RewardGiver {
  public:
   TimeWarpGiver() : RewardGiver(ERewardType::TimeWarp) {}
-  // Who pays for hours sees the coins.
+  // Hours that are sold are shown as the coins that they bring.
   void Describe(const Reward& reward, Prize& prize) const override {
     if (!reward.SkillId) return;
     const int sold = variables_.Get<TimeTravelOfferVariables>(reward.SkillId, reward.SkillLevel).Hours;

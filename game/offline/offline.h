@@ -1,4 +1,4 @@
-// What the runners earn in time that nobody saw pass: over night, or when a skill leaps over it.
+// Offline earnings: what the runners earn while nobody plays, or when a skill leaps over some hours.
 #pragma once
 #include "engine/time/observable.h"
 #include "game/core/paying/paying.h"
@@ -22,8 +22,8 @@ struct OfflineEarningVo {
 
 class OfflineEarningService {
  public:
-  // The coins of so many seconds, from now on or from an earlier moment of the server's clock. What runs out meanwhile ends on
-  // the way, and its part of the income with it.
+  // The coins of so many seconds, from now on or from an earlier moment of the server's clock. What runs out meanwhile ends
+  // on the way, and its part of the income with it.
   BigInteger FastForward(std::int64_t seconds) { return FastForward(seconds, time_.NetworkTimeS.Get()); }
   BigInteger FastForward(std::int64_t seconds, std::int64_t from);
   // The same as things are now; nothing ends.
@@ -47,8 +47,8 @@ struct SignalOfflineEarningsAppNotification {
   int MaxOfflineTime = 0;  // seconds until there is nothing more to earn: the player may like to know
 };
 
-// The night shift. An absence is any time without a frame: the game was closed, killed or out of sight, or the machine slept.
-// Each counts once, and what it brought waits here, and in the save, until the player takes it.
+// The night shift. An absence is any time without a frame: the game was closed, killed or out of sight, or the machine
+// slept. Each counts once, and what it brought waits here, and in the save, until the player takes it.
 class OfflineEarningManager {
  public:
   Observable<BigInteger> OfflineEarnings;

@@ -80,7 +80,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     view_.full.SetActive(night_.WasCut());
   }
 
-  // Whichever way they were taken: they fly to the others.
+  // The coins fly to the player's others, whichever button took them.
   void Leave() {
     if (!InFocus()) return;
     signals_.Fire(SignalPlaySound{"OfflineEarning"});

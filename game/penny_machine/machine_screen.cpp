@@ -173,7 +173,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     });
   }
 
-  // Who pulls often may want to hear of it, when they are home again.
+  // After so many pulls the offer opens by itself, as soon as the player is at home.
   void CountFor(const std::string& offer, std::string_view counter, int pulls) {
     counters_.AddValueCollector(EventLifeType::PlayerLife, counter);
     if (counters_.GetKeyValue(EventLifeType::PlayerLife, counter) < pulls || !offers_.Find(offer)) return;
@@ -202,7 +202,9 @@ class SlotMachineController : public UiController<SlotMachineView> {
       reels_[i].turning.StopAt(reels_[i].PlaceOf(symbols[i]), seconds[i], [this, i, open] {
         sounds_.PlaySound(i < 2 ? "StopSlot" : "StopAllSlot");
         jolts_[i] = tweens_.Play(Phase(reels_[i].view.stop, 0.4f));
-        if (i == 1 && open) suspense_ = tweens_.Play(Tween(2.2f, [this](float share) { Tick(share); }, Ease::Linear));
+        if (i == 1 && open)
+          suspense_ = tweens_.Play(Tween(
+              2.2f, [this](float share) { Tick(share); }, Ease::Linear));
         if (i == 2) Stopped();
       });
     }

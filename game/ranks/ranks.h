@@ -1,5 +1,5 @@
-// Two ladders of steps, each worth some percent of the airdrop: one is climbed with rank points, which come with whatever is
-// bought for money, the other with friends whom the player has brought along.
+// Ranks: two ladders of steps, each worth some percent of the airdrop. One is climbed with rank points, which come with
+// whatever is bought for money, the other with friends whom the player has brought along.
 //
 //   row.rank = std::to_string(ranks_.PointsFor(price));                                  // what a card in the shop promises
 //   for (const RankStep& step : ranks_.Ladder(ERankLadder::Friends)) ...                 // as a list shows it

@@ -12,7 +12,7 @@
 #include "game/referrals/requests.h"
 
 namespace {
-// Once, whatever the answer is.
+// Suggests once to invite friends, whatever the player answers.
 class ReferralSuggestionController : public UiController<ReferralSuggestionView> {
  public:
   void OnScopeStart() {

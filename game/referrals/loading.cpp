@@ -7,7 +7,7 @@
 #include "game/referrals/requests.h"
 
 namespace {
-// Whatever a link can say arrives here.
+// Anybody can write a link: only what looks like a player's id is sent on.
 bool IsUserId(const std::string& text) {
   return !text.empty() && text.size() <= 64 &&
          std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '-'; });

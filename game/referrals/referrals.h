@@ -1,4 +1,4 @@
-// The player's invitation: whoever comes by it brings the player something.
+// Referrals: whoever comes by the player's invitation brings the player something.
 //
 //   signals_.Fire(SignalShareInSocialNetwork{SocialNetworkType::WhatsApp});    // its page opens, with the link in it
 #pragma once

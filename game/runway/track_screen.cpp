@@ -37,7 +37,7 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
     }
   }
 
-  // The marks are never taken away: a place that was there once may come back.
+  // Adds a mark for each new place on the runway. None is taken away, as a place that was lost may come back.
   void SetPlaces() override {
     const int missing = units_.Get<MaxWorkingPlacesAmount>() - static_cast<int>(view_.trackPlaceCollection.Count());
     for (int i = 0; i < missing; ++i) view_.trackPlaceCollection.Add().busy.SetColor(place_color_);

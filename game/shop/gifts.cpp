@@ -26,7 +26,7 @@ int UnitInTheMiddle(const std::vector<UnitShopEntity*>& items) {
 namespace {
 class GiftBoxes {
  public:
-  // In a golden one is the best that coins buy.
+  // A golden box holds the best unit that coins buy, the others one from the middle of the shop.
   void Add(EBoxType type, int count) {
     const auto sold = SoldForCoins(shop_);
     for (int i = 0; i < OneByOne(count); ++i) {

@@ -99,7 +99,8 @@ void TournamentService::Take(const PoolValue& pool) {
   if (!report.Has<Timer>()) CountDown(report, report.Get<EventSendingInterval>());
 }
 
-// More than one may be up in one frame, as after a sleep.
+// One of the regatta's times is up: its end, the next report, the next look at the others. After a sleep it may be several
+// in one frame.
 void TournamentService::OnTimeUp(Entity<GroupTournamentContext>& e) {
   if (e.Has<EndDate>()) {
     AddPoints();  // at once: the server waits only a little
@@ -158,8 +159,8 @@ void TournamentService::Score(std::int64_t points) {
   if (place != regatta_.Get<UserPlace>()) regatta_.Replace<UserPlace>(place);
 }
 
-// One report at a time, each under a name of its own. Without an answer it goes out again as it was, before newer merges, also
-// after a restart: so the device has it before the server.
+// One report at a time, each under a name of its own. Without an answer it goes out again as it was, before newer merges,
+// also after a restart: so the device has it before the server.
 void TournamentService::AddPoints() {
   if (reports_) return;
   if (merges_.Sent.empty()) {

@@ -1,5 +1,6 @@
-// The regatta: the players of one league merge against each other until it ends. Ten merges register a player; then each merge
-// counts as many points as the level of what came of it, here at once, and with the next report on the server.
+// Tournaments, which players know as regattas: those of one league merge against each other until it ends. Ten merges
+// register a player; then each merge counts as many points as the level of what came of it, here at once, and with the next
+// report on the server.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/element/element.h"

@@ -104,7 +104,7 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
       Offer(gift.Bonus);
       waits_ = true;
     });
-    // Who leaves him for the shop doesn't find him again.
+    // Going to the shop takes the free gift, as Ziv has left when the player comes back.
     listens_ += signals_.On<SignalShowWindow>([this](const SignalShowWindow& opened) {
       if (waits_ && opened.Window->Type() == "InappWindow") GiveFree();
     });

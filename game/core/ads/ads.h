@@ -1,4 +1,4 @@
-// Films that players watch for a reward.
+// Ads: films that players watch for a reward.
 //
 //   ads_.ShowFilm([this] { Give(); });
 //

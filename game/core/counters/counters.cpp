@@ -47,7 +47,7 @@ void GameEventManager::OnScopeStart() {
   listens_ += signals_.On<SignalApplicationPause>([this] { SaveCollectors(); });
 }
 
-// Data names these, too.
+// Tables name a life by its number, which may be none.
 int GameEventManager::Index(EventLifeType life) {
   const int index = static_cast<int>(life);
   if (index >= 0 && index < kLives) return index;

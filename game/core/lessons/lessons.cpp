@@ -36,7 +36,7 @@ TutorialService::TutorialService() {
 }
 
 void TutorialService::OnScopeStart() {
-  // Who has just arrived is shown around.
+  // A new player sees the home screen for the first time: the first lesson begins.
   listens_ += signals_.On<SignalFocusWindow>([this, first = true](const SignalFocusWindow& focus) mutable {
     if (focus.Layer != EWindowLayer::Local || focus.Window->Name() != "Home" || !std::exchange(first, false)) return;
     const bool is_new = tutorials_.Has<CompletedTutorials>() && tutorials_.Get<CompletedTutorials>().empty() &&
@@ -105,8 +105,8 @@ void TutorialService::Next() {
   if (!IsOpen(window_)) OpenWindow(signals_, window_);
 }
 
-// A step is in sight while its window is in front. Whatever opens over it (a level reached, a lost line) can be used, and the
-// step goes on after it.
+// A step is in sight while its window is in front. Whatever opens over it (a level reached, a lost line) can be used, and
+// the step goes on after it.
 void TutorialService::Go() {
   const double now = clock_.Frame();
   if (now - began_ > kPatience) return GiveUp("nobody has followed for long");

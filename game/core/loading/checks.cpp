@@ -27,8 +27,8 @@ class CheckInternetConnectionProcess : public IProcess {
   const Phone& phone_ = use;
 };
 
-// Only a clear word stops the loading here: whether the server can be reached, the next step finds out. Once it was said, the
-// loading goes on by itself when the server says the opposite.
+// Only a clear word stops the loading here: whether the server can be reached, the next step finds out. Once it was said,
+// the loading goes on by itself when the server says the opposite.
 class CheckServerStatusProcess : public IProcess {
   void Do() override {
     works_ = false;
@@ -109,7 +109,7 @@ class CheckPrivacyPolicyProcess : public IProcess {
   const Preferences& preferences_ = use;
 };
 
-// TimeProvider hears the same answer.
+// Waits for the server's time. TimeProvider hears the same answer, and keeps it.
 class SyncTimeProcess : public IProcess {
   void Do() override {
     Ask(GetServerTime{}, [this](const ServerTimeValue&) { Complete(); });

@@ -37,7 +37,7 @@ class NotificationController : public UiController<NotificationView> {
     listens_ += signals_.On<SignalError>([this](const SignalError& error) {
       if (app_.Game()) return;
       type_ = error.Type;
-      // A step that doesn't know why it failed, where nothing can be written: the server's store has no room, either.
+      // When a step doesn't know why it failed, and the device can't save either, the disk is full.
       const bool full = error.MessageKey == "Error.UnknownError" && !preferences_.CanSave();
       view_.Message =
           full ? texts_.Find("Ui.GameplayNotifications.NotSaved") : texts_.Format(error.MessageKey, error.Arguments);
@@ -104,7 +104,7 @@ class TechnicalWorksController : public UiController<TechnicalWorksView> {
   Listening works_;
 };
 
-// Where players lose patience.
+// Reports how far the loading came, so that the makers see at which step players give up.
 class LoadingAnalyticService {
  public:
   void OnScopeStart() {

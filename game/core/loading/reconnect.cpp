@@ -31,7 +31,7 @@ class ReconnectController : public UiController<ReconnectView> {
 
  private:
   void Lost() {
-    if (std::exchange(lost_, true)) return;  // an attempt that came to nothing
+    if (std::exchange(lost_, true)) return;  // it is lost already: only an attempt to connect has failed
     attempts_ = 0;
     if (!IsActive()) OpenWindow(signals_, "Reconnect");
     next_ = timers_.Every(std::max(settings_->KeepAliveFrequency, 1), [this] { Try(); });

@@ -22,7 +22,7 @@ constexpr std::size_t kMost = 100;  // lines of one frame: a fault that repeats 
 
 thread_local bool stays_here = false;
 
-// What was thrown is logged while it is being caught.
+// An error is logged inside the `catch` of what was thrown: that tells it from one that was only logged.
 std::string_view TypeOf(LogLevel level) {
   if (level == LogLevel::Error) return std::current_exception() ? "Exception" : "Error";
   return level == LogLevel::Warning ? "Warning" : "Log";

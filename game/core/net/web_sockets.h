@@ -84,7 +84,7 @@ class WebSockets {
   void Ask(R request) {
     (void)Ask(std::move(request), [](const Replied<R>&) {});
   }
-  // One that nobody else has.
+  // An id that no other request has, of any player.
   std::string NewId();
 
   // Takes what has come, and ends what has waited too long. Part of every frame.

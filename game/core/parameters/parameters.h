@@ -1,5 +1,5 @@
-// Eight numbers that bonuses change and the whole economy reads. Each is an entity with a part that is added and one that
-// multiplies; what they are without any bonus, a table says.
+// Parameters: eight numbers that bonuses change and the whole economy reads. Each is an entity with a part that is added and
+// one that multiplies; what they are without any bonus, a table says.
 #pragma once
 #include "engine/entity/systems.h"
 #include "engine/number/big_decimal.h"

@@ -9,7 +9,7 @@
 #include "game/core/windows/ui_controller.h"
 
 namespace {
-// Nobody spends zirn by a slip of the finger.
+// Asks before zirn is spent, so that a slip of the finger costs none.
 class ConfirmPurchaseController : public UiController<ConfirmPurchaseView> {
  public:
   void OnScopeStart() {

@@ -1,4 +1,4 @@
-// Windows that open by themselves wait here: an offer, what was earned over night, what is open now. They come one at a
+// Pop-ups, that is windows that open by themselves, wait here: an offer, what was earned over night. They come one at a
 // time, when the player is at home and no lesson runs.
 //
 //   pop_ups_.AddPopUp("ContentUnlocked");

@@ -37,7 +37,7 @@ template <ERewardType type>
 class BoostGiver : public RewardGiver {
  public:
   BoostGiver() : RewardGiver(type) {}
-  // As often as it takes to last for so many seconds.
+  // Uses the skill as often as it takes for the boost to last as long as the reward says.
   void Give(const Reward& reward) override {
     const UseSkill skill = Skill();
     const auto once = variables_.Get<BonusDurationVariables>(skill.Id, skill.Level).Duration;

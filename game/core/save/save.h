@@ -1,4 +1,4 @@
-// What a feature keeps of the player's progress. It is asked before each save, and gets it back as a session begins.
+// Saves: what a feature keeps of the player's progress. It is asked before each save, and gets it back as a session begins.
 //
 //   struct ShopSave {
 //     std::vector<BoughtItemState> BuyedItems;            // RECORD(ShopSave, BuyedItems) in the .cpp

@@ -1,4 +1,4 @@
-// By day and by night. What either looks like is a matter of qt/style/Theme.qml.
+// The theme: whether screens look as by day or as by night. The colours of both stand in qt/style/Theme.qml.
 #pragma once
 #include "engine/element/front_end.h"
 #include "game/core/settings/settings_service.h"

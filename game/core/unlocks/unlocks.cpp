@@ -25,7 +25,7 @@ TABLE_CHECK(EveryPartOfTheGameOpensOnceAndForGood) {
   }
 }
 
-// The window has room for one.
+// The window that announces a new part of the game has room for one.
 TABLE_CHECK(OneThingIsAnnouncedAtATime) {
   const Table<GameContentVo> rows;
   std::set<std::pair<int, int>> announced;
@@ -114,7 +114,7 @@ void GameContentUnlockedService::StartLesson(std::string_view window) {
 namespace {
 const Feature kUnlocks{"unlocks", [](Scope& project) { project.Bind<Table<GameContentVo>>(); },
                        [](Scope& game) {
-                         // When all who can be locked listen.
+                         // Starts last, as it tells what is open, and all that can be locked has to hear it.
                          game.Bind<GameContentUnlockedService>().Order(999);
                        }};
 }  // namespace

@@ -1,4 +1,4 @@
-// Most of the game opens while one plays. Whatever can be locked listens to SignalContentUnlocked, which is told again
+// Unlocks: most of the game opens while one plays. What can be locked listens to SignalContentUnlocked, which is told again
 // at the start of each session for all that the player has reached. What opens when stands in GameContentDatabase; a part
 // whose window the game doesn't have yet stays locked, and nobody speaks of it.
 //
