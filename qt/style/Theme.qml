@@ -56,7 +56,7 @@ QtObject {
     readonly property real huge: 44 * u
 
     // What a thing is drawn on, where the logic may have chosen the colour.
-    function sheet(color) { return dark ? color ? Qt.darker(color, 2.2) : "#2c4a63" : color || sky }
+    function sheet(color) { return dark ? Qt.tint("#2c4a63", Qt.alpha(color || sky, 0.12)) : color || sky }
     // A colour's darker side: the lower edge of buttons, the shadow inside a picture.
     function side(color) { return Qt.darker(color, 1.22) }
     // What can be read on a colour.
