@@ -194,6 +194,9 @@ void OfferService::End(std::int64_t now_ms) {
       over.push_back(offer.Settings.Key);
     }
   }
+  auto ends = preferences_.Get<OfferLeftTimeVo>(PlayerPrefsKeys::OfferExpirationTime);
+  std::erase_if(ends.OfferTimes, [&](const OfferTimeVo& time) { return std::ranges::count(over, time.Key); });
+  preferences_.Set(PlayerPrefsKeys::OfferExpirationTime, ends);
   signals_.Fire(SignalOffersChanged{});
   for (const std::string& key : over) Refuse(key);
 }
@@ -240,11 +243,7 @@ void OfferService::Buy(const std::string& key) {
 
 void OfferService::Refuse(const std::string& key) {
   listens_ += server_.Send(RefuseOffer{.offerKey = key}, [this, key](const SignalRefuseOffer& reply) {
-    if (!reply.IsSuccess()) return;  // its time stays over, and the next start says so again
-    auto ends = preferences_.Get<OfferLeftTimeVo>(PlayerPrefsKeys::OfferExpirationTime);
-    std::erase_if(ends.OfferTimes, [&](const OfferTimeVo& time) { return time.Key == key; });
-    preferences_.Set(PlayerPrefsKeys::OfferExpirationTime, ends);
-    Remove(key);
+    if (reply.IsSuccess()) Remove(key);
   });
 }
 

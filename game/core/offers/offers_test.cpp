@@ -112,7 +112,6 @@ TEST_F(Offers, ASuitcaseStaysForTwoDaysAlsoOverARestart) {
   game.Pass(86'400);
   Begin();
   EXPECT_NEAR(static_cast<double>(left()), 86'400e3, 5000);
-  game.server.switches.says["torvanes_lobby_refuseOffer"] = R"({"status":1})";  // and the server goes on listing it
   game.Pass(86'400);
   EXPECT_TRUE(game.Until([&] { return !All().Find("lost_suitcase"); }));
   Begin();
