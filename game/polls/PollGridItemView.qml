@@ -53,7 +53,7 @@ View {
     Rectangle {
         visible: item.counted
         anchors { horizontalCenter: jar.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 * Theme.u }
-        width: 54 * Theme.u
+        width: Math.min(parent.width - 2 * Theme.u, 54 * Theme.u)
         height: 24 * Theme.u
         radius: 4 * Theme.u
         color: item.chosen ? Theme.butter : Theme.paper

@@ -15,7 +15,8 @@ View {
             Picture { element: row.view.timeIcon; name: "clock"; width: 14 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
             Label { element: row.view.date; soft: true; font.pixelSize: Theme.small }
         }
-        Label { text: row.view.result.text.replace(/([^,]) /g, "$1\u00a0"); soft: true; font.pixelSize: Theme.small; width: parent.width }
+        // Each place stays on one line.
+        Label { text: row.view.result.text.replace(/([^,]) /g, "$1\u2060\u00a0"); soft: true; font.pixelSize: Theme.small; width: parent.width }
     }
     PushButton { id: show; element: row.view.show; look: row.view.timeIcon.active ? "main" : "plain"; picture: "eye"; width: Theme.touch; anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
 }

@@ -97,7 +97,7 @@ class PollService : public CareerLink {
       poll.question = WithoutTags(poll.question).text;
     }
     view_.SetActive(!polls.empty());
-    if (!shown_ && !polls.empty()) shown_ = polls.front().id;
+    if (!polls.empty() && !FindRow(polls, &PollValue::id, shown_)) shown_ = polls.front().id;
     Waiting.Set(static_cast<int>(std::ranges::count_if(polls, [this](const auto& poll) { return CanVote(poll); })));
     Polls.SetAndTell(std::move(polls));
   }
