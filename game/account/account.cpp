@@ -1,5 +1,4 @@
 // The windows of all flows, and what follows from a log-in, a sign-up and a log-out, whoever asked for it.
-#include "engine/device/device.h"
 #include "game/account/form.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
@@ -48,7 +47,6 @@ class AccountService {
     // Also when the server has failed: the game finds out anew who is here.
     listens_ += signals_.On<SignalOnLogOut>([this] {
       platform_.SignOut();
-      reminders_.CancelAll();
       loading_.Restart();
     });
   }
@@ -58,7 +56,6 @@ class AccountService {
   WebSockets& server_ = use;
   SceneLoadingService& loading_ = use;
   GoogleAuthService& platform_ = use;
-  Notifications& reminders_ = use;
   const AnalyticsWrapper& analytics_ = use;
   Listenings listens_;
 };

@@ -10,11 +10,16 @@
 #include "game/core/common/settings.h"
 #include "game/core/popups/popups.h"
 #include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/time_provider.h"
 #include "game/core/windows/ui_controller.h"
 
 namespace {
+struct HasLoggedOut {
+  bool Now = false;  // and the game has begun anew
+};
+
 template <class V>
 class DoorController : public UiController<V> {
  protected:
@@ -63,6 +68,7 @@ class AuthorizationOfferController : public DoorController<AuthorizationOfferVie
   Links& browser_ = use;
 };
 
+// Whoever has logged out is a guest again, and may want to come back as somebody else.
 class AuthorizationController : public DoorController<AuthorizationView> {
  public:
   void OnScopeStart() {
@@ -70,9 +76,14 @@ class AuthorizationController : public DoorController<AuthorizationView> {
     WayToAccount();
     Button& platform = Way("Ui.Account.Platform", [this] { platform_.SignIn(); });
     listens_ += platform_.Ready.Watch([&platform](bool ready) { platform.SetActive(ready); });
+    if (std::exchange(logged_out_.Now, false) && IsGuest(profile_)) pop_ups_.AddPopUp("Authorization");
+    listens_ += signals_.On<SignalOnLogOut>([this] { logged_out_.Now = true; });
   }
 
  private:
+  HasLoggedOut& logged_out_ = use;
+  const PlayerProfileContext& profile_ = use;
+  PopUpQueueService& pop_ups_ = use;
   GoogleAuthService& platform_ = use;
 };
 
@@ -120,7 +131,8 @@ class LoginSuggestManager {
   Listening later_;
 };
 
-const Feature kDoors{"account doors", nullptr, [](Scope& game) {
+const Feature kDoors{"account doors", [](Scope& project) { project.Bind<HasLoggedOut>(); },
+                     [](Scope& game) {
                        BindScreen<AuthorizationOfferController>(game);
                        BindScreen<AuthorizationController>(game);
                        BindScreen<LoginSuggestController>(game);

@@ -6,13 +6,16 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/links.h"
 #include "game/core/counters/counters.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/memberships/memberships.h"
 #include "game/core/messages/messages.h"
 #include "game/core/profile/requests.h"
 #include "game/core/texts/localization.h"
+#include "game/core/windows/pages.h"
 #include "game/core/windows/window.h"
 #include "game/hud/hud.h"
 #include "game/leaderboards/requests.h"
+#include "game/tournament/tournament.h"
 
 namespace {
 struct OwnPage {
@@ -42,7 +45,11 @@ class IslandPass : public Panel<ECareerPage, IslandPassView> {
       signals_.Fire(SignalOpenTab{EHudTab::Shop});
       signals_.Fire(SignalInAppStoreScroll{EShopCategory::Membership});
     });
-    listens_ += view_.leaderRankButton.OnClick([this] { signals_.Fire(SignalOpenTab{EHudTab::Tournament}); });
+    view_.leaderRankButton.SetTag("LeaderRank");
+    listens_ += view_.leaderRankButton.OnClick([this] {
+      signals_.Fire(SignalOpenTab{EHudTab::Tournament});
+      signals_.Fire(SignalOpenPage{ETournamentTab::SoftLeaderboard});
+    });
     view_.leaderRankButton.SetInteractable(windows_.Has("TournamentWindow"));
     ShowPlace({});
     listens_ += OnSuccess<SignalLeaderboardList>(
@@ -58,6 +65,7 @@ class IslandPass : public Panel<ECareerPage, IslandPassView> {
     shown_ += profile_.Watch<Nick, Email>([this] { Show(); });
   }
   void OnHide() override { shown_.Clear(); }
+  bool HasPlace() const { return view_.leaderRankButton.IsActive(); }
 
  private:
   void Show() {
@@ -103,6 +111,24 @@ class IslandPass : public Panel<ECareerPage, IslandPassView> {
   const Table<UrlSettings>& pages_ = use;
   Listenings listens_, shown_;
 };
+
+// Where the player is among the best, once they are.
+const Lesson kLeaderboard{"Leaderboard",
+                          {{.Name = "OpenLogbook",
+                            .Window = "Home",
+                            .ElementHighlight = "GameplayHudAvatar",
+                            .Event = {"Window.CareerWindow.Open"}},
+                           {.Name = "OpenLeaderboard",
+                            .Window = "CareerWindow",
+                            .ElementHighlight = "LeaderRank",
+                            .Event = {"game.hudtab.open.Tournament"},
+                            .Prepare =
+                                [](Scope& game, StepVo&) {
+                                  game.Get<SignalBus>().Fire(SignalOpenProfileCareerTab{});
+                                  return true;
+                                }}},
+                          nullptr,
+                          [](Scope& game) { return game.Get<IslandPass>().HasPlace(); }};
 
 const Feature kPass{"island pass", nullptr, [](Scope& game) { BindPanel<IslandPass>(game); }};
 }  // namespace

@@ -27,6 +27,7 @@ class CareerController : public UiController<CareerView> {
       signals_.Fire(SignalNotificationImage{NotificationImagePlace::ProfileIcon, count > 0, count});
     });
     listens_ += signals_.On<SignalOpenStatusProfileCareerTab>([this] { pages_.Open(ECareerPage::Stats); });
+    listens_ += signals_.On<SignalOpenProfileCareerTab>([this] { pages_.Open(ECareerPage::Profile); });
     listens_ += signals_.On<SignalOpenCareerSettingsTab>([this] {
       pages_.Open(ECareerPage::Settings);
       OpenWindow(signals_, "CareerWindow");

@@ -23,6 +23,7 @@
 enum class ECareerPage { Stats, Profile, Bonuses, Settings };
 
 struct SignalOpenCareerSettingsTab {};  // opens the window, too
+struct SignalOpenProfileCareerTab {};
 
 struct SwitcherView : View {
   Text name{this, "name"};

@@ -16,6 +16,7 @@
 void DayStreakService::OnScopeStart() {
   listens_ += OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& info) { Info.SetAndTell(info); });
   listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] { Info.SetAndTell({}); });
+  listens_ += OnSuccess<SignalOnSetPassword>(signals_, [this] { Ask(); });  // the account may have days of its own
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #include "game/core/lessons/lessons.h"
 
 #include "engine/entity/systems.h"
+#include "game/core/common/game_state.h"
 #include "game/core/counters/counters.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/profile/profile.h"
@@ -77,6 +78,7 @@ void TutorialService::Begin(const std::string& name) {
   }
   const auto lesson = std::ranges::find(Lesson::All(), name, &Lesson::name);
   if (lesson == Lesson::All().end()) return GiveUp("[TutorialBase] Can't find tutorial with name: " + name);
+  if (!state_.Is(EGameState::Game)) return GiveUp(name + " would lead away from a fight");
   tutorials_.Set<TutorialActive>(true);
   lesson_ = *lesson;
   if (profile_.Get<PlayerLevel>() >= kExperienced || (lesson_->known && lesson_->known(game_))) return Complete();

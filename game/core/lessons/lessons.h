@@ -84,6 +84,7 @@ struct CurrentTutorialInfoVo {
 };
 
 class GameEventManager;
+struct GameContext;
 class LocalizationProvider;
 class ProgressSaveService;
 class WebSockets;
@@ -126,6 +127,7 @@ class TutorialService {
   TutorialSaveService& learnt_ = use;
   ProgressSaveService& saves_ = use;
   const PlayerProfileContext& profile_ = use;
+  const GameContext& state_ = use;
   GameEventManager& counters_ = use;
   const LocalizationProvider& texts_ = use;
   const WindowState& current_ = use;

@@ -10,6 +10,7 @@
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
 #include "game/home/home.h"
+#include "game/leaderboards/requests.h"
 #include "game/runway/runway.h"
 #include "server/testing.h"
 
@@ -160,12 +161,15 @@ TEST_F(Lessons, WaitForWhateverOpensOverThem) {
 }
 
 namespace {
-// All there is to learn can be done now: each part is open, the runway is full, a better tobb and a spare one stand idle.
+// All there is to learn can be done now: each part is open (but the purse, of which one learns before), the runway is full, a
+// better tobb and a spare one stand idle, and the player has a place among the best.
 struct ReadyPupil : Pupil {
   ReadyPupil() {
     auto& contents = game.Get<Table<GameContentVo>>();
     std::vector<GameContentVo> open = contents.Rows();
-    for (GameContentVo& one : open) one.UnitLevel = one.ProfileLevel = 0;
+    for (GameContentVo& one : open) {
+      if (one.Key != EGameContentType::Withdrawal) one.UnitLevel = one.ProfileLevel = 0;
+    }
     contents.Replace(ToJson(open));
     game.Load();
   }
@@ -187,6 +191,8 @@ struct ReadyPupil : Pupil {
     Put(2);
     Put(6);
     game.Get<ProgressSaveService>().MakeSaves();
+    game.Get<WebSockets>().Send(ShareScore{.score = "1000"});
+    game.Get<WebSockets>().Send(GetSoftLeaderboardStats{});
     game.Frame();
   }
   void Begin(const std::string& lesson) {

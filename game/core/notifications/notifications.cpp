@@ -55,7 +55,7 @@ void ApplicationNotificationsService::OnScopeStart() {
   }
   listens_ += signals_.On<SignalNotificationCancel>(
       [this](const SignalNotificationCancel& cancel) { CancelNotification(cancel.Type); });
-  listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] { device_.CancelAll(); });
+  listens_ += signals_.On<SignalOnLogOut>([this] { device_.CancelAll(); });
 }
 
 bool ApplicationNotificationsService::IsWanted(EAlertType type) const {
