@@ -21,7 +21,7 @@ View {
             }
         }
         Item { width: 1; height: Theme.gap }
-        PushButton { element: door.view.adsButton; note: front.text("Ui.Calendar.Film"); width: parent.width; height: Theme.touch + 12 * Theme.u }
+        PushButton { element: door.view.adsButton; note: picture ? front.text("Ui.Calendar.Film") : ""; width: parent.width; height: Theme.touch + 12 * Theme.u }
         PushButton { element: door.view.claimButton; text: front.text("Ui.Calendar.Take"); look: "free"; width: parent.width }
     }
 }
