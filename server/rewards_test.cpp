@@ -3,6 +3,7 @@
 #include "game/core/profile/profile.h"
 #include "game/core/rewards/claims.h"
 #include "game/core/save/progress.h"
+#include "game/leaderboards/requests.h"
 #include "game/penny_machine/requests.h"
 #include "game/streak/requests.h"
 #include "server/asking.h"
@@ -80,4 +81,23 @@ TEST_F(GrantedByTheServer, IsWhateverItKeeps) {
   EXPECT_EQ(Ask(GetSlotMachineEnergy{}).As<SlotMachineEnergyValue>().EnergyAmount, pennies + 5);
   EXPECT_EQ(Balance("USDT"), Decimal::Parse("0.25"));
   EXPECT_EQ(Ask(GetStreakInfo{})["freezeDays"].Integer(), 2);
+}
+
+TEST(Prizes, AreInThePurseWhenTheyArePaid) {
+  WholeGame game;
+  game.Load();
+  Player me = game.Me();
+  const auto won = [&](const char* what, auto request) {
+    const Decimal before = me.Balance("BHARD");
+    game.Get<WebSockets>().Send(request);
+    EXPECT_TRUE(game.Until([&] { return me.Balance("BHARD") > before; })) << what;
+    game.Frame();
+    EXPECT_EQ(game.Zirn(), me.Balance("BHARD")) << what;
+  };
+  const auto know = [&](const char* key, const std::string& text) { game.server.Data().Set(me.Id(), key, text); };
+  me.Set(Player::SpentKey(me.Week() - 1), 100'000);
+  me.Set("spent.paid", me.Week() - 1);
+  won("a week of spending", GetTournamentLeaderboardStats{});
+  know("streak", R"({"length":29,"begins":true})");
+  won("a month of days", SaveUsersProgress{me.Id(), R"({"Level":9})", me.Get<std::int64_t>("turn")});
 }

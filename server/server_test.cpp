@@ -478,3 +478,20 @@ TEST(Deeds, AreHeardByAllWhomTheyConcern) {
   EXPECT_TRUE(game.Until([&] { return game.player.Sees("notificationText"); }));
   EXPECT_EQ(game.player.Find("notificationText").Seen().text, "Not enough zirn");
 }
+
+TEST_F(ServerWithPlayer, WaitsForNoClockThatWasAYearAhead) {
+  const SaveUsersProgress save{Me().Id(), R"({"Level":9})"};
+  const auto play = [&](std::int64_t at) {
+    SetClock(at);
+    const int streak = Ask(GetStreakInfo{}).As<StreakInfoValue>().streak;
+    Ask(save);
+    EXPECT_EQ(Ask(GetStreakInfo{}).As<StreakInfoValue>().streak, streak + 1);
+    EXPECT_EQ(StatusOf(UseFreeSpeedBoost{}), ErrorCode::Success);
+    EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = 1}), ErrorCode::Success);
+  };
+  play(kMorning + 365 * kDayMs);
+  play(kMorning);
+  SetClock(kMorning + 500 * kDayMs);
+  EXPECT_TRUE(Ask(GetStreakInfo{}).As<StreakInfoValue>().isStreakLost);
+  play(kMorning + kDayMs);
+}

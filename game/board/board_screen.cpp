@@ -2,6 +2,7 @@
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/location.h"
+#include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/offers/offers.h"
 #include "game/core/sound/signals.h"
@@ -32,7 +33,12 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
       view_.gambleLocked.SetActive(false);
     });
     listens_ += view_.queue.OnClick([this] {
+      if (hangars_.CheckFreeDefaultHangarExists()) return boxes_.SpawnBoxesFromQueue();  // there is a new hangar
       signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NoFreeHangar", {}});
+    });
+    listens_ += view_.more.OnClick([this] {
+      if (const Offer* one_more = offers_.FindDependent(EDependentOfferType::HangarSlot))
+        analytics_.Event(EventKey::ClickButton, {{"place", one_more->Settings.Key + "_open"}});
     });
     view_.gamble.SetActive(false);
     view_.takes.SetActive(false);
@@ -210,7 +216,11 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   const SpriteUnitsDatabase& sprites_ = use;
   const UnitLevelColorDatabase& colors_ = use;
   const GameContext& game_ = use;
+  const OfferService& offers_ = use;
+  const AnalyticsWrapper& analytics_ = use;
   ItemService& units_ = use;
+  HangarsService& hangars_ = use;
+  BoxService& boxes_ = use;
   Later<DragAndDropService> drag_;
   Later<IRunway> runway_;
   Later<GameContentUnlockedService> unlocks_;

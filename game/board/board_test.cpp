@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/device.h"
+#include "engine/element/plain_front_end.h"
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/rules.h"
@@ -102,6 +103,17 @@ TEST_F(Board, BoxesFallIntoTheFirstFreeSlotsAndOpen) {
   Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
   app.Frame(0.01);
   EXPECT_EQ(Slots(), "b 3 b b b b ");  // the sixth one has waited for this slot
+}
+
+TEST_F(Board, CratesThatWaitedTakeANewHangarWhenTapped) {
+  for (int i = 0; i < 8; ++i) Get<BoxService>().CreateBoxForQueue(1, EBoxType::Store);
+  app.Frame(0.01);
+  Get<ParameterService>().Of(EParameterType::AdditionalHangars).Replace<Add>(BigDecimal(1));
+  PlainFrontEnd player(app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); });
+  app.Run(0.1);
+  EXPECT_EQ(Slots(), "b b b b b b - ");
+  player.Tap("HangarsFieldView.queue");
+  EXPECT_EQ(Slots(), "b b b b b b b ");
 }
 
 TEST_F(Board, RunnersEarnAndComeBack) {

@@ -54,15 +54,3 @@ TABLE_CHECK(EachLevelPaysMoreThanTheOneBefore) {
     last = coins;
   }
 }
-
-// The "!" on the shop's button calls for a unit that its list shows.
-TABLE_CHECK(TheFreeUnitIsOnTheShortList) {
-  const Table<ShopItem> shop;
-  const int least = Table<GameSettingVo>()->LowerTobbLevelIfHide;
-  for (const ShopItem& best : shop.Rows()) {
-    for (const ItemStatus& item : best.ItemStatuses) {
-      if (item.Type == EShopItemType::Free && item.Id < best.Id - least)
-        throw std::runtime_error("nobody sees what is free once they have unit " + std::to_string(best.Id));
-    }
-  }
-}

@@ -18,6 +18,7 @@ RECORD(ItemStatus, Id, Type)
 RECORD(ShopItem, Id, ItemStatuses)
 TABLE(ShopItem, "ShopDatabase")
 
+// The "!" on the shop's button calls for a unit that its short list shows.
 TABLE_CHECK(WhatIsFreeInTheShopIsListedThere) {
   const Table<ShopItem> shop;
   const Table<GameSettingVo> settings;

@@ -4,6 +4,7 @@
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"
 #include "game/shop/shop.h"
+#include "server/asking.h"
 #include "server/testing.h"
 
 namespace {
@@ -15,7 +16,10 @@ struct DaysInARow : testing::Test {
     game.Wait(0.2);
   }
   void Play() {  // enough for the day to count
-    game.Get<PlayerProfileContext>().Replace<PlayerExperience>(BigInteger(600)).Replace<PlayerLevel>(5).Replace<MaxUnitLevel>(5);
+    game.Get<PlayerProfileContext>()
+        .Replace<PlayerExperience>(BigInteger(600))
+        .Replace<PlayerLevel>(5)
+        .Replace<MaxUnitLevel>(5);
     game.Get<ProgressSaveService>().MakeSaves();
   }
   void ComeBackAfter(int days) {
@@ -124,4 +128,68 @@ TEST_F(DaysInARow, ThatBrokeAreBoughtBackOrGivenUp) {
   EXPECT_TRUE(Row().prevDays.empty());
   Play();  // today counts already
   EXPECT_TRUE(game.Until([&] { return Row().streak == 1; }));
+}
+
+namespace {
+struct StreakRules : ServerWithPlayer {};
+const std::string kPlays = R"({"Level":9})";  // the save of somebody for whom days count
+}  // namespace
+
+TEST_F(StreakRules, ThereIsMoreForAWholeWeek) {
+  const SaveUsersProgress save{Me().Id(), kPlays};
+  const auto come = [&](int day) {
+    SetClock(kMorning + day * kDayMs);
+    Ask(save);  // does not count yet: the player has not seen the day begin
+    Ask(GetStreakInfo{});
+    for (int i = 0; i < 2; ++i) Ask(save);
+    return Ask(GetStreakInfo{}).As<StreakInfoValue>();
+  };
+  for (int day = 0; day < 7; ++day) EXPECT_EQ(come(day).streak, day + 1);
+  ASSERT_EQ(server.told.size(), 7u);  // a reward a day; for the week there is more
+  EXPECT_NE(server.told[5].frame.find(R"("rewards":[0],)"), std::string::npos);
+  EXPECT_NE(server.told[6].frame.find(R"("rewards":[0,1,2],)"), std::string::npos);
+  EXPECT_EQ(come(6).streak, 7);  // twice on one day
+  EXPECT_EQ(come(6).freezeDays, 1);
+  EXPECT_EQ(come(6).incomeBonus, "1");
+  const StreakInfoValue wednesday = come(8);  // Tuesday took the freeze day
+  EXPECT_EQ(wednesday.streak, 8);
+  EXPECT_EQ(wednesday.currentDay.day, DayOfWeek::Wednesday);
+  ASSERT_EQ(wednesday.prevDays.size(), 3u);
+  EXPECT_EQ(wednesday.prevDays[2].status, EStreakDayStatus::Frozen);
+  EXPECT_EQ(wednesday.nextDays.size(), 3u);
+  EXPECT_TRUE(come(10).isStreakLost);
+  EXPECT_EQ(StatusOf(SaveStreak{}), ErrorCode::Success);
+  EXPECT_EQ(Balance("BHARD"), 75);
+  EXPECT_EQ(come(10).streak, 9);
+  EXPECT_TRUE(come(20).isStreakLost);
+  Ask(RefusalToSaveStreak{});
+  EXPECT_EQ(come(20).streak, 1);
+}
+
+// Whatever the clock says on one day, and whether one plays on that day or only looks.
+TEST_F(StreakRules, ADayUnderAWrongClockBreaksNoRow) {
+  const SaveUsersProgress save{Me().Id(), kPlays};
+  const auto come = [&](std::int64_t at, bool plays = true) {
+    SetDevice(at);
+    Ask(GetStreakInfo{});
+    if (plays) Ask(save);
+    return Ask(GetStreakInfo{}).As<StreakInfoValue>();
+  };
+  std::int64_t day = kMorning;
+  StreakInfoValue before;
+  for (int i = 0; i < 15; ++i) before = come(day += kDayMs);
+  ASSERT_EQ(before.freezeDays, 2);
+  for (const std::int64_t wrong :
+       {-20'000 * kDayMs, -100 * kDayMs, -2 * kDayMs, 2 * kDayMs, 31 * kDayMs, 365 * kDayMs}) {
+    for (const bool plays : {false, true}) {
+      if (plays) day += kDayMs;
+      come(day + wrong, plays);
+      const StreakInfoValue now = come(day += kDayMs);
+      EXPECT_FALSE(now.isStreakLost) << wrong / kDayMs << plays;
+      EXPECT_GT(now.streak, before.streak) << wrong / kDayMs << plays;
+      EXPECT_GE(now.freezeDays, before.freezeDays) << wrong / kDayMs << plays;
+      before = now;
+    }
+  }
+  EXPECT_TRUE(come(day + 30 * kDayMs).isStreakLost);
 }
