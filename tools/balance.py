@@ -20,7 +20,7 @@ PROFIT, EXPERIENCE = 2.2, 1.55
 # How much dearer it is: from this level on. A new unit takes minutes in the first hour, and a day or more afterwards: the
 # first late one is bought only then.
 LATE = 20
-PRICES = {2: 2.5, 4: 2.9, 10: 3.2, 12: 3.5, 14: 4, 16: 5, 18: 6, LATE: 8, 22: 10, 26: 9}
+PRICES = {2: 2.5, 4: 2.8, 10: 3, 12: 3.5, 14: 4, 16: 5, 18: 6, LATE: 8, 22: 10, 26: 9}
 places = json.loads((TABLES / "LevelLocationsDatabase.json").read_text())
 
 
@@ -71,7 +71,7 @@ def levels():
     for level in range(1, LEVELS + 1):
         experience = 17 * (min(level, 10) - 1) ** 2.43 * 1.28 ** max(0, level - 10)
         best = min(level, 10 + (level - 10) * 5 // 8, UNITS)  # the unit that one has by then
-        reward = min(500 * 2.6 ** (level - 2), min(15 * 1.08 ** level, 900) * earnings(max(best, 3)))
+        reward = min(500 * 2.3 ** (level - 2), min(10 * 1.08 ** level, 900) * earnings(max(best, 3)))
         yield {"Experience": str(10 if level == 2 else int(experience)), "Level": level, "Reward": "" if level == 1 else str(neat(reward))}
 
 

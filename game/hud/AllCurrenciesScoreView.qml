@@ -39,7 +39,10 @@ View {
                 border { color: Theme.panel; width: 2 * Theme.u }
                 Heading { id: level; text: profile.own.playerLevel.text; color: Theme.paper; font.pixelSize: 14 * Theme.u; anchors.centerIn: parent }
             }
-            Badge { element: profile.own.notification; x: 30 * Theme.u; y: -4 * Theme.u }
+            Item {  // the newspaper can wait until one knows what a tobb is
+                visible: profile.own.playerLevel.text !== "1"
+                Badge { element: profile.own.notification; x: 30 * Theme.u; y: -4 * Theme.u }
+            }
             TouchArea { anchors.fill: parent; element: profile.own.profileButton }
         }
         Row {

@@ -16,6 +16,6 @@ PopUp {
         id: list
         element: view.winners
         scrolls: true
-        height: Math.min(implicitHeight, popup.height - 270 * Theme.u)
+        height: Math.min(implicitHeight, popup.height - 330 * Theme.u)
     }
 }

@@ -3,6 +3,7 @@ import style
 
 PopUp {
     title: front.text("Ui.ErrorMessage.Title")
+    picture: "cloud_boot"
     Label { element: view.message; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Label { element: view.urlSignature; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     PushButton { element: view.urlButton; look: "plain"; width: parent.width }
