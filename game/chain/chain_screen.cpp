@@ -15,7 +15,7 @@ class ChainOfferController : public UiController<ChainOfferView> {
   void OnScopeStart() {
     listens_ += OnSuccess<SignalGetChainOffer>(signals_, [this](const GetChainOfferValue& chain) { Show(chain); });
     listens_ += OnSuccess<SignalClaimChainReward>(signals_, [this](const ClaimChainRewardValue&) { Ask(); });
-    listens_ += signals_.On<SignalBuyVorlOrOffer>([this] {
+    listens_ += signals_.On<SignalPurchaseArrived>([this] {
       if (IsActive()) Ask();  // it may have been a stage
     });
     listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {

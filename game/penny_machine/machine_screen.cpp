@@ -50,7 +50,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
                                                         ranks_.PointsFor(few.Price)});
     });
     listens_ += view_.pennies.OnClick([this] { payments_.BuyProduct(kFewPennies); });
-    listens_ += signals_.On<SignalBuyVorlOrOffer>([this] { view_.empty.SetActive(false); });
+    listens_ += signals_.On<SignalPurchaseArrived>([this] { view_.empty.SetActive(false); });
     listens_ += view_.penny_shop.OnClick([this] {
       view_.empty.SetActive(false);
       signals_.Fire(SignalInAppStoreScroll{EShopCategory::Energy});
@@ -202,9 +202,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
       reels_[i].turning.StopAt(reels_[i].PlaceOf(symbols[i]), seconds[i], [this, i, open] {
         sounds_.PlaySound(i < 2 ? "StopSlot" : "StopAllSlot");
         jolts_[i] = tweens_.Play(Phase(reels_[i].view.stop, 0.4f));
-        if (i == 1 && open)
-          suspense_ = tweens_.Play(Tween(
-              2.2f, [this](float share) { Tick(share); }, Ease::Linear));
+        if (i == 1 && open) suspense_ = tweens_.Play(Tween(2.2f, [this](float share) { Tick(share); }, Ease::Linear));
         if (i == 2) Stopped();
       });
     }

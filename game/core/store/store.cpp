@@ -27,7 +27,7 @@ bool InAppDatabase::IsSold(EStoreType store) const {
   return store == (here == EStoreType::Editor ? EStoreType::GooglePlay : here);
 }
 template <class Row>
-const Row& InAppDatabase::One(const std::vector<Row>& rows, std::string Row::*field, const std::string& value,
+const Row& InAppDatabase::One(const std::vector<Row>& rows, std::string Row::* field, const std::string& value,
                               std::string_view message) const {
   if (const Row* found = FindRow(rows, [&](const Row& row) { return IsSold(row.StoreType) && row.*field == value; }))
     return *found;
@@ -97,6 +97,11 @@ void PaymentService::Collect(const StorePurchase& purchase) {
   asked_ += waits ? server_.Ask(std::move(ask), answered) : server_.Send(std::move(ask), answered);
 }
 
+bool PaymentService::IsVorlOrOffer(const InAppProduct& product) const {
+  if (product.Resolver != "Consumable") return product.Resolver != "Subscription";
+  return contents_.GetRewardById(catalogue_.GetItemById(product.ProductId).RewardId).ItemType == EItemType::Hard;
+}
+
 void PaymentService::Arrive(const StorePurchase& purchase, const CollectOrderValue& order) {
   std::vector<Prize> prizes = claims_.Give(order.receipt);
   // What only a newer game can hand over stays open, at the store too.
@@ -104,8 +109,9 @@ void PaymentService::Arrive(const StorePurchase& purchase, const CollectOrderVal
   store_.Confirm(purchase);
   if (!prizes.empty()) rewards_.Show(std::move(prizes));
   if (!order.isNew) return;
-  signals_.Fire(SignalBuyVorlOrOffer{});
+  signals_.Fire(SignalPurchaseArrived{});
   const InAppProduct& product = catalogue_.GetProductById(purchase.product);
+  if (IsVorlOrOffer(product)) signals_.Fire(SignalBuyVorlOrOffer{});
   if (product.Resolver == "NonConsumable") signals_.Fire(SignalPurchaseOfferSuccess{product.ProductKey});
   analytics_.Event(EventKey::InappBuy, {{"InappID", purchase.product}});
   analytics_.ReportRevenue(purchase);

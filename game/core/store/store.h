@@ -63,7 +63,7 @@ class InAppDatabase : public Table<InAppVo> {
     return rows;
   }
   template <class Row>
-  const Row& One(const std::vector<Row>& rows, std::string Row::*field, const std::string& value,
+  const Row& One(const std::vector<Row>& rows, std::string Row::* field, const std::string& value,
                  std::string_view message) const;
   const Table<BuildSettingVo> build_;
 };
@@ -78,7 +78,8 @@ struct SignalPaymentFailInitialized {};
 struct SignalPurchaseOfferSuccess {
   std::string ProductKey;
 };
-struct SignalBuyVorlOrOffer {};  // anything that was paid for has arrived
+struct SignalPurchaseArrived {};  // whatever it was
+struct SignalBuyVorlOrOffer {};   // it was zirn, or an offer
 
 class PaymentService {
  public:
@@ -92,6 +93,7 @@ class PaymentService {
 
  private:
   void Collect(const StorePurchase& purchase);
+  bool IsVorlOrOffer(const InAppProduct& product) const;
   void Arrive(const StorePurchase& purchase, const CollectOrderValue& order);
 
   Store& store_ = use;
@@ -102,6 +104,7 @@ class PaymentService {
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   const InAppDatabase& catalogue_ = use;
+  const GameRewardsDatabase& contents_ = use;
   const AnalyticsWrapper& analytics_ = use;
   bool is_open_ = false;
   std::string wanted_;                // the product that the player is paying for

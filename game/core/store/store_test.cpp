@@ -117,6 +117,12 @@ TEST_F(Shopping, ARefusalOrASecondTapCostsNothing) {
 TEST_F(Shopping, AMembershipBeginsAtOnce) {
   Buy(kGold);
   EXPECT_TRUE(game.Until([&] { return game.Get<PlayerProfileContext>().Get<MembershipId>() == 4; }));
+  const auto packs = [&] {
+    return game.Get<GameEventManager>().GetKeyValue(EventLifeType::PlayerLife, "game.buyvorloroffer");
+  };
+  EXPECT_EQ(packs(), 0);  // it is neither zirn nor an offer
+  Buy(kZirn);
+  EXPECT_TRUE(game.Until([&] { return packs() == 1; }));
 }
 
 // An offer of tomorrow's server has something in it that this game can't give.
