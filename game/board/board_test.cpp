@@ -221,7 +221,7 @@ TEST_F(Board, EveryStarArrives) {
   Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);
   signals.Fire(SignalAddExperience{40});
   app.Run(1.5);
-  BackWindow(signals);  // the level was no surprise
+  BackWindow(signals);  // the window of the new level
   int arrived = 0;
   const auto heard = signals.On<SignalExperienceFxFinish>([&] { ++arrived; });
   const Uid a = Put(1), b = Put(1), c = Put(1), d = Put(1);

@@ -1,4 +1,4 @@
-// What somebody wrote with tags, for screens that draw none of them.
+// News: texts that the makers wrote with tags, made plain for screens that draw none.
 #pragma once
 #include <string>
 #include <string_view>

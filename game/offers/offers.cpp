@@ -75,7 +75,7 @@ class OffersShelf : public Panel<EShopCategory, OffersShelfView> {
     });
     Fill();
   }
-  // What hours are worth has changed since.
+  // Fills the cards anew, as hours of fares are worth something else by now.
   void OnShow() override {
     for (int i = 0; i < view_.offers.Count(); ++i) {
       if (const Offer* offer = offers_.Find(shown_.Get()[i])) painter_.Show(view_.offers[i], *offer);
@@ -83,7 +83,7 @@ class OffersShelf : public Panel<EShopCategory, OffersShelfView> {
   }
 
  private:
-  // A shelf without anything on it isn't there.
+  // The shelf is hidden while nothing is on sale.
   void Fill() {
     Keys keys;
     for (const Offer* offer : offers_.OnSale()) {
@@ -182,7 +182,7 @@ class OfferController : public UiController<OfferView> {
   }
 
  private:
-  // It was bought, or its time is over.
+  // Closes the window of an offer that was bought meanwhile, or whose time is over.
   void Look() {
     if (InFocus() && !offers_.Find(key_)) Leave("timerfinish");
   }
@@ -219,7 +219,7 @@ class OfferController : public UiController<OfferView> {
   OfferPainter painter_;
   Countdown left_{view_.offer.timeLeft, TimeLeft};
   std::string key_;
-  double since_ = 0;  // it is open
+  double since_ = 0;  // when the window was opened; 0: it is closed
   Listening again_;
   Listenings listens_;
 };

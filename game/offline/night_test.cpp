@@ -71,7 +71,7 @@ TEST_F(Night, IsPaidOnceAtTheTapHoweverTheGameWasLeft) {
   game.Pass(3600);  // the machine did, and the game with it
   game.Wait(1);
   EXPECT_EQ(Earned(), plain * 3600);
-  game.Get<Lifecycle>().paused.Tell(true);  // whoever leaves again has seen it
+  game.Get<Lifecycle>().paused.Tell(true);  // leaving the game takes the earnings
   EXPECT_EQ(Earned(), BigInteger(0));
   game.Pass(600);
   game.Get<Lifecycle>().paused.Tell(false);

@@ -164,7 +164,7 @@ class DepositController : public UiController<DepositView> {
   }
 
  private:
-  // More than there is becomes all there is.
+  // An amount above the balance becomes the whole balance.
   void Preview() {
     const Decimal balance = currencies_.GetCurrency(ECurrencyType::UsdtGame).Get<FractionalCurrencyAmount>();
     const std::string most = amounts_.Most(std::max(balance, Decimal()));

@@ -86,7 +86,7 @@ class WithdrawalController : public UiController<WithdrawalView> {
     view_.FriendsMultiplier = text(ranks_.GetOr<FriendsMultiplierPercentage>(0.f));
     view_.TotalMultiplier = text(Percent());
   }
-  // Percentages that change alone count with the next points.
+  // Shown anew when the points change. When only the percentages have changed, the next points bring them along.
   void ShowAirdrop() {
     const BigInteger most = std::numeric_limits<int>::max();
     const int points = static_cast<int>(std::min(currencies_.Amount(ECurrencyType::Airdrop), most).ToInt64());

@@ -16,7 +16,7 @@ namespace {
 // What all of these say about a membership.
 class MembershipWords {
  public:
-  // That are sold here, the best first.
+  // The memberships on sale in this store, the best first.
   std::vector<StatusMembershipVo> ForSale() const {
     std::vector<StatusMembershipVo> all;
     if (build_->StoreType == EStoreType::Huawei) return all;

@@ -21,7 +21,7 @@ std::string Room(const std::string& file) {
 }
 
 bool Ends(const std::string& file, std::string_view end) { return file.ends_with(end); }
-// They look wherever they need to.
+// Tests may include any header.
 bool IsTest(const std::string& file) {
   return Ends(file, "_test.cpp") || Ends(file, "_bench.cpp") || Ends(file, "/testing.h") || Ends(file, "/testing.cpp");
 }

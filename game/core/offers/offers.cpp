@@ -289,7 +289,7 @@ class OwnedSkillGiver : public RewardGiver {
   }
 
  private:
-  // Some are counted, also when they have worked for long.
+  // Tells of each of these offers that works, at every start: errands count them.
   template <class F>
   void Tell(F works) {
     for (const OfferSettingsVo& offer : offers_.Rows()) {
