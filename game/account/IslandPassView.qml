@@ -35,8 +35,13 @@ View {
                     TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: pass.view.changeNicknameOpen }
                 }
                 Label { element: pass.view.emailText; color: Theme.paper; width: parent.width; wrapMode: Text.NoWrap; font.pixelSize: Theme.small * 1.1 }
-                Label { visible: pass.view.leaderRankButton.active; text: front.text("Ui.Pass.Place") + ": " + pass.view.leaderRank.text; color: Theme.paper; width: parent.width; font.pixelSize: Theme.small * 1.1
-                    TouchArea { anchors.fill: parent; element: pass.view.leaderRankButton }
+                Piece {
+                    element: pass.view.leaderRankButton
+                    width: place.x + place.implicitWidth
+                    height: 24 * Theme.u
+                    Picture { id: cup; name: "trophy"; width: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    Label { id: place; x: cup.width + 6 * Theme.u; text: front.text("Ui.Pass.Place") + ": " + pass.view.leaderRank.text; color: Theme.paper; wrapMode: Text.NoWrap; font.pixelSize: Theme.small * 1.1; anchors.verticalCenter: parent.verticalCenter }
+                    TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: pass.view.leaderRankButton }
                 }
             }
         }
