@@ -39,7 +39,7 @@ class AccountService {
  public:
   void OnScopeStart() {
     listens_ += OnSuccess<SignalOnLogin>(signals_, [this] {
-      analytics_.Event(EventKey::UserLogin, {{"logintype", "false"}});
+      analytics_.Event(EventKey::UserLogin, {{"logintype", false}});
       loading_.Restart();
     });
     listens_ += OnSuccess<SignalOnSetPassword>(signals_, [this] { server_.Send(GetUserInfo{}); });

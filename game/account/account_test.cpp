@@ -172,6 +172,7 @@ TEST_F(Accounts, TheGuestsBoardWaitsUntilTheLogOut) {
   load();
   EXPECT_EQ(game.Me().Id(), guest);
   EXPECT_EQ(best_unit(), 5);
+  EXPECT_TRUE(game.Until([&] { return game.Window() == "AuthorizationWindow"; }));
 }
 
 TEST_F(Accounts, ASecondNewNameWithinADayHasToWait) {
@@ -184,7 +185,7 @@ TEST_F(Accounts, ASecondNewNameWithinADayHasToWait) {
     game.Wait(0.1);
   };
   rename("Ilse");
-  EXPECT_EQ(game.Window(), "HomeWindow");
+  EXPECT_EQ(game.Window(), "CareerWindow");
   EXPECT_EQ(game.Me().Nickname(), "Ilse");
   rename("Ilsebill");
   EXPECT_EQ(game.Window(), "ChangeNicknameWindow");

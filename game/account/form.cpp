@@ -120,7 +120,9 @@ void AccountForm::ShowRest() {
 
 void AccountForm::SendCodeAgain() {
   Rest();
-  server_.Send(ResendConfirmationMail{.email = flow_.Email});
+  ResendConfirmationMail ask{.email = flow_.Email};
+  std::ranges::transform(ask.email, ask.email.begin(), [](unsigned char c) { return std::tolower(c); });
+  server_.Send(std::move(ask));
   signals_.Fire(SignalGameplayNotification{"Error.EmailNotVerified", {}});
 }
 

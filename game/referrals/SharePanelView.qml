@@ -10,6 +10,7 @@ View {
         spacing: Theme.gap
         Flow {  // the link on a line of its own, and the networks below it
             id: ways
+            visible: panel.view.networks.active
             width: parent.width
             spacing: Theme.gap
             Repeater {

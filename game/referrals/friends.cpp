@@ -3,6 +3,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/profile/profile.h"
 #include "game/core/texts/localization.h"
+#include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/pages.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/hud/hud.h"
@@ -90,11 +91,17 @@ class SharePanel : public Panel<EQuestsPage, SharePanelView> {
       OpenWindow(signals_, profile_.Has<Authorized>() ? "TransactionsListWindow" : "AuthorizationOfferWindow");
     });
   }
+  // The link opens together with the code above.
+  void OnShow() override {
+    view_.networks.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Referrals) &&
+                             !profile_.Get<ReferralLink>().empty());
+  }
 
  private:
   SignalBus& signals_ = use;
   const LocalizationProvider& texts_ = use;
   const PlayerProfileContext& profile_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
   Listenings listens_;
 };
 
