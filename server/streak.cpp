@@ -85,16 +85,17 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
 
   const int weeks = BonusOf(streak);
   const auto left = [&](int days) { return days - streak.length % days - !IsComplete(streak, today); };  // 0: today
-  StreakInfoValue value{.updateDate = player.Midnight(),
-                        .statusLeftDays = left(kMonth),
-                        .incomeLeftDays = left(kWeek),
-                        .streak = streak.length,
-                        .isStreakLost = streak.isLost,
-                        .incomeBonus = std::to_string(weeks),
-                        .incomeReward = weeks < kHighestBonus ? std::to_string(weeks + 1) + "%" : "",  // there is no more
-                        .hardReward = kMonthlyReward,
-                        .freezeDays = streak.freezeDays,
-                        .saveStreakPrice = kSavePrice};
+  StreakInfoValue value{
+      .updateDate = player.Midnight(),
+      .statusLeftDays = left(kMonth),
+      .incomeLeftDays = left(kWeek),
+      .streak = streak.length,
+      .isStreakLost = streak.isLost,
+      .incomeBonus = std::to_string(weeks),
+      .incomeReward = weeks < kHighestBonus ? std::to_string(weeks + 1) + "%" : "",  // there is no more
+      .hardReward = kMonthlyReward,
+      .freezeDays = streak.freezeDays,
+      .saveStreakPrice = kSavePrice};
   const std::int64_t sunday = today - static_cast<int>(WeekdayOf(today));
   for (std::int64_t day = sunday; day < sunday + kWeek; ++day) {
     const auto known =
@@ -103,7 +104,8 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
                                   known == streak.days.end() ? EStreakDayStatus::NotCompleted : known->status};
     if (day == today) {
       value.currentDay = info;
-    } else if (day > today || std::ranges::any_of(streak.days, [day](const StreakDay& one) { return one.day <= day; })) {
+    } else if (day > today ||
+               std::ranges::any_of(streak.days, [day](const StreakDay& one) { return one.day <= day; })) {
       // Nobody has missed what was before the first day.
       (day < today ? value.prevDays : value.nextDays).push_back(info);
     }

@@ -56,5 +56,5 @@ using SignalOnStreakReward = Replied<StreakReward>;
 
 struct StreakSettingsVo {
   int OfflineEarningRewardDuration = 0;  // seconds: a day brings what the runway takes in them
-  int UnitRewardOffset = 0;              // ... or, if nobody flies, the price of the tobb so many levels below the best one
+  int UnitRewardOffset = 0;  // ... or, if nobody flies, the price of the tobb so many levels below the best one
 };

@@ -42,7 +42,11 @@ std::string Percent(const StreakInfoValue& streak) {
   return streak.incomeBonus.empty() ? "" : "+" + streak.incomeBonus + "%";
 }
 
-struct SignalOnStreakRewardSuccess {};  // there is nothing else to look at now
+bool IsTodayOpen(const StreakInfoValue& streak) {
+  return streak.currentDay.status == EStreakDayStatus::NotCompleted && !streak.isStreakLost;
+}
+
+struct SignalOnStreakRewardSuccess {};  // the queue of pop-ups has come to it
 
 // The window opens by itself when a day begins to count. What that brought is the player's already; the cards show it when the
 // window closes.
@@ -69,7 +73,8 @@ class StreakController : public UiController<StreakView> {
   }
   void OnHide() override {
     if (!std::exchange(seen_, false) || won_.empty()) return;
-    counting_.Complete();
+    counting_ = {};
+    Light(true);
     rewards_.Show(std::exchange(won_, {}));
   }
 
@@ -81,7 +86,7 @@ class StreakController : public UiController<StreakView> {
   }
   void Take(const StreakRewardValue& today) {
     std::vector<Prize> prizes = claims_.Give(today.receipt);
-    if (prizes.empty()) return;   // told twice
+    if (prizes.empty()) return;  // told twice
     requests_.Send(SaveGame{});  // or the next start would bring it again
     if (std::ranges::count(today.rewards, EStreakRewardType::Income)) {
       prizes.push_back({.Picture = "lantern",
@@ -97,7 +102,7 @@ class StreakController : public UiController<StreakView> {
     view_.week.Show(streak, texts_);
     if (counting_) Light(false);
     view_.requirement = texts_.Find("Ui.Streak.Today");
-    view_.requirement.SetActive(streak.currentDay.status == EStreakDayStatus::NotCompleted);
+    view_.requirement.SetActive(IsTodayOpen(streak));
     view_.bonus = Percent(streak);
     view_.freeze = std::to_string(streak.freezeDays);
     view_.income = streak.incomeReward.empty() ? texts_.Find("Ui.Streak.Highest")
@@ -220,7 +225,7 @@ class StreakSign : public Panel<EHomeSide, HomeButtonView> {
   void Show() {
     const StreakInfoValue& streak = streak_.Info.Get();
     view_.time = std::to_string(streak.streak);
-    view_.SetActive(streak_.IsKnown() && streak.currentDay.status == EStreakDayStatus::NotCompleted &&
+    view_.SetActive(streak_.IsKnown() && IsTodayOpen(streak) &&
                     unlocks_.CheckUnlockedContent(EGameContentType::Calendar));
   }
   DayStreakService& streak_ = use;
