@@ -39,12 +39,9 @@ class FreezeDays {
   Listening streaks_;
 };
 
-// A day counts when the player has seen it begin: who plays on past midnight, or has just signed in, asks anew.
+// A day counts when the player has seen it begin: who plays on past midnight asks anew.
 class NewDays {
  public:
-  NewDays() {
-    systems_.Changed<Authorized>(profile_, "PlayerProfileAuthorizedSystem", [this] { streak_.Ask(); });
-  }
   void OnScopeStart() {
     listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) {
       next_ms_ = streak_.IsKnown() ? time_.WhenToAsk(streak.updateDate) : 0;
@@ -57,8 +54,6 @@ class NewDays {
   }
 
  private:
-  Systems& systems_ = use;
-  PlayerProfileContext& profile_ = use;
   DayStreakService& streak_ = use;
   WebSockets& server_ = use;
   TimeProvider& time_ = use;

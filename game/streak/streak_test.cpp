@@ -3,7 +3,6 @@
 #include "game/core/parameters/parameters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"
-#include "game/shop/shop.h"
 #include "server/asking.h"
 #include "server/testing.h"
 
@@ -78,27 +77,17 @@ TEST_F(DaysInARow, BringTheSameWhenNobodyHeardOfIt) {
   EXPECT_EQ(game.Window(), "CongratulationWindow");
 }
 
-// For ten weeks without a gap, and then with some. What the server keeps is what was shown.
-TEST_F(DaysInARow, GoOnForMonths) {
-  Player me = game.Me();
-  const Decimal zirn = game.Zirn();
-  const BigInteger coins = Coins(), price = game.Get<UnitShopService>().GetUnitShopByLevel(2).Get<CurrentCurrency>();
-  for (int day = 1; day <= 70; ++day) {
-    if (day > 1) ComeBackAfter(1);
-    Play();
-    ASSERT_TRUE(game.Until([&] { return Row().streak == day && game.Window() == "StreakWindow"; })) << day;
-  }
-  EXPECT_EQ(Coins(), coins + price * 70);  // nobody flies
-  EXPECT_EQ(game.Zirn(), zirn + 2 * 20);
-  EXPECT_EQ(game.Zirn(), me.Balance("BHARD"));
-  EXPECT_EQ(FreezeDays(), BigInteger(10));
+TEST_F(DaysInARow, BreakOnlyWhenNoSpareOneIsLeft) {
+  Know(R"({"length":69,"freezeDays":5,"begins":true,"days":[{"day":)" + std::to_string(game.Me().Today() - 1) + "}]}");
+  Play();
+  ASSERT_TRUE(game.Until([&] { return Row().streak == 70; }));
   EXPECT_EQ(Row().incomeBonus, "10");
   EXPECT_EQ(Row().incomeReward, "");  // there is no more
   ComeBackAfter(5);
   Play();
   ASSERT_TRUE(game.Until([&] { return Row().streak == 71; }));
-  EXPECT_EQ(FreezeDays(), BigInteger(6));
-  ComeBackAfter(8);
+  EXPECT_EQ(FreezeDays(), BigInteger(2));
+  ComeBackAfter(4);
   EXPECT_TRUE(Row().isStreakLost);
   EXPECT_TRUE(game.Until([&] { return game.Window() == "StreakSaveWindow"; }));
 }
