@@ -13,7 +13,10 @@ struct StoreWithReviews : Reviews {
 };
 
 struct Favours : testing::Test {
-  Favours() { game.Load(); }
+  Favours() {
+    game.server.switches.full_purse = true;
+    game.Load();
+  }
   bool IsAsked(std::string_view window) {
     return game.Until([&] { return game.Window() == window; }, 4);
   }
@@ -64,4 +67,18 @@ TEST_F(Favours, WhoWantsNoRemindersIsAskedUntilTheySayForGood) {
   }
   proposals.ShowPushNotificationsProposal();
   EXPECT_FALSE(IsAsked("EnablePushNotificationsWindow"));
+}
+
+TEST_F(Favours, FollowAConversionAndAFreeTurn) {
+  game.Open("FromToConvertWindow");
+  for (const char* button : {"swapButton", "FromToConvertView.maxButton", "okButton"}) game.player.Tap(button);
+  ASSERT_TRUE(IsAsked("RateUsWindow"));
+  game.player.Tap("RateUsView.Cancel");
+
+  game.Get<SettingsService>().GetSetting().AllNotification = false;
+  game.Open("FortunesWheelWindow");
+  game.player.Tap("FortunesWheelView.free");
+  game.Wait(5);
+  game.Get<SignalBus>().Fire(SignalOpenRootWindow{});
+  EXPECT_TRUE(IsAsked("EnablePushNotificationsWindow"));
 }

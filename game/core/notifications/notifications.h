@@ -54,7 +54,7 @@ struct NotificationSettingsVo {
   int TournamentCloseAlertOffsetInMinutes = 0;
   int BingoSeasonStartAlertOffsetInMinutes = 0, BingoSeasonCloseAlertOffsetInMinutes = 0;
   int QuestRewardOffsetNotifications = 0;    // seconds
-  int TournamentNotificationsOffsetted = 0;  // days before
+  int TournamentNotificationsOffsetted = 0;  // days before, in addition
   const SimpleNotificationSettingsVo& GetSettings(EAlertType type) const {
     return FirstRow(Settings, &SimpleNotificationSettingsVo::Type, type,
                     "[NotificationSettings] There is no such notification settings for type: ");
