@@ -30,8 +30,9 @@ bool IsOpen(const Player& player, EGameContentType content) {
 }
 
 // Coins come in laps of the best tobb. On the first day, when few fly, a hundred would be ten times what the player has.
+// Members get what their cup promises.
 std::int64_t AmountFor(const Player& player, const QuestRewardVo& prize) {
-  if (prize.RewardType != ERewardType::Soft_Currency) return prize.RewardAmount;
+  if (prize.RewardType != ERewardType::Soft_Currency || prize.StatusLevel) return prize.RewardAmount;
   return prize.RewardAmount * std::clamp(player.Get<int>(Player::kBestUnit), 3, 15) / 15;
 }
 

@@ -11,7 +11,22 @@ Page {
     Panel {
         visible: list.implicitHeight < 1
         width: parent.width
-        Picture { name: "postcard"; width: 120 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Item {  // who might write
+            width: parent.width
+            height: 196 * Theme.u
+            Repeater {
+                model: 3
+                Postcard {
+                    required property int index
+                    picture: "postcard" + (index + 1)
+                    known: false
+                    width: 140 * Theme.u; height: width
+                    x: parent.width / 2 + (index * 78 - 148) * Theme.u
+                    y: [24, 12, 30][index] * Theme.u
+                    rotation: [-9, 2, 10][index]
+                }
+            }
+        }
         Label { text: front.text("Ui.Bingo.NothingKept"); width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
     }
     RowList {
