@@ -5,11 +5,13 @@
 #include "game/board/board_view.h"
 #include "game/board/drag.h"
 #include "game/board/rules.h"
+#include "game/board/skills.h"
 #include "game/board/testing.h"
 #include "game/core/app/app.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/signals.h"
 #include "game/hud/hud.h"
+#include "game/map/map.h"
 #include "game/runway/runway.h"
 
 namespace {
@@ -257,4 +259,41 @@ TEST_F(Board, UnitsThatMergeByThemselvesDoItInPairsFromTheLeft) {
   held.Set<Dragging>(false);
   Send(ExecuteAutoMerge{});
   EXPECT_EQ(first(), "7 7 6 - ");
+}
+
+// Hands, timers and skills move the same units in one frame, and now and then the board is emptied.
+TEST_F(Board, EverybodyHasOnePlaceWhateverHappens) {
+  Random chance(2);
+  auto& items = Get<ItemContext>();
+  auto& hangars = Get<HangarsService>();
+  const auto unit = [&] {
+    const auto units = Get<ItemService>().Units();
+    return units.empty() ? Uid::Empty : units[chance.Below(static_cast<int>(units.size()))]->Get<ItemUid>();
+  };
+  const auto slot = [&] { return hangars.OfType(EHangarType::Common)[chance.Below(6)]->Get<HangarUid>(); };
+  Get<PlayerProfileContext>().Replace<MaxUnitLevel>(12);
+  Requests& requests = app.Project().Get<Requests>();
+  for (int step = 0; step < 3000; ++step) {
+    for (int moves = chance.Below(5); moves > 0; --moves) {
+      switch (chance.Below(8)) {
+        case 0: requests.Send(MoveItem{unit(), slot()}); break;
+        case 1: requests.Send(SwapItem{unit(), unit()}); break;
+        case 2: requests.Send(UseItem{unit()}); break;
+        case 3: requests.Send(ExecuteAutoMerge{}); break;
+        case 4: requests.Send(BeginDrag{unit()}); break;
+        case 5: requests.Send(EndDrag{unit(), {EDragTargetType::Item, unit()}}); break;
+        case 6: Get<BoxService>().CreateBoxForQueue(EBoxType::Simple); break;
+        case 7:
+          for (ItemEntity* box : Get<ItemService>().HangarBoxes()) requests.Send(UseItem{box->Get<ItemUid>()});
+      }
+    }
+    if (!chance.Below(200)) Get<ProgressResetService>().ResetProgress(1);
+    app.Frame(0.1);
+    for (const ItemEntity& item : items.With<ItemUid, Not<Opening>>()) {
+      const HangarEntity* place = Get<HangarContext>().Find<HangarUid>(item.GetOr<HangarUid>(Uid::Empty));
+      ASSERT_EQ(item.Has<QueueBox>(), !place) << step;
+      if (place) ASSERT_EQ(hangars.ItemIn(*place), &item) << step;
+      ASSERT_EQ(item.Has<WorkingItem>(), Get<WorkingUnitService>().Has(item.Get<ItemUid>())) << step;
+    }
+  }
 }

@@ -172,7 +172,7 @@ void UseItemService::UseBox(ItemEntity& box) {
   if (box.Has<Opening>() || !box.Has<HangarUid>()) return;
   box.Add<Opening>();
   const auto opened = [this, box = Ref(box)] {
-    if (box) boxes_.UseBox(*box);
+    if (box && box->Has<HangarUid>()) boxes_.UseBox(*box);  // else the board was emptied meanwhile
   };
   if (fields_.empty()) return opened();
   fields_.front()->UseBox(box.Get<HangarUid>(), opened);
