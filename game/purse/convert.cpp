@@ -100,6 +100,8 @@ class FromToConvertController : public UiController<FromToConvertView> {
     to_ = &kPockets[usdt ? 2 : 0];
     view_.minMaxText = texts_.Format("Ui.Convert.Title", {usdt ? "USDT" : texts_.Find("Ui.Withdrawal.ZirnText")});
     amount_.Begin([] {}, [this](const Decimal& amount) { Send(amount); });
+    view_.amount.maxButton.SetTag("DepositMax");
+    view_.swapButton.SetTag("DepositSwap");
     listens_ += view_.amount.maxButton.OnClick([this] { signals_.Fire(SignalDepositMax{}); });
     listens_ += view_.backButton.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.swapButton.OnClick([this] {

@@ -37,6 +37,7 @@ class WithdrawalController : public UiController<WithdrawalView> {
       link = texts_.Find(one.name);
       listens_ += link.OnClick([this, &one] { Leave((*pages_).*one.page, one.is_ours); });
     }
+    view_.Deposit.SetTag("Deposit");
     listens_ += view_.Deposit.OnClick([this] {
       if (IsHard()) return OpenWindow(signals_, "FromToConvertWindow");
       Leave(pages_->VarnockWalletURL, false);

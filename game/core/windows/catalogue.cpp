@@ -73,7 +73,7 @@ constexpr WindowVo kGameWindows[] = {
     {"NotEnoughCurrencyWindow", "NotEnoughCurrency", PopUp, "NotEnoughCurrencyController"},
     {"TransactionsListWindow", "TransactionList", PopUp, "TransactionListController"},
     {"DepositWindow", "DepositWindow", PopUp, "TutorialViewController DepositController"},
-    {"FromToConvertWindow", "FromToConvert", PopUp, "FromToConvertController"},
+    {"FromToConvertWindow", "FromToConvert", PopUp, "TutorialViewController FromToConvertController"},
     {"RegistrationWindow", "Registration", PopUp, "RegistrationController"},
     {"ForgotPasswordWindow", "ForgotPassword", PopUp, "ForgotPasswordController"},
     {"ResetPasswordWindow", "ResetPassword", PopUp, "ResetPasswordController"},
