@@ -139,7 +139,8 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     } else if (regatta_.Has<UpdatePoolDate>()) {
       const std::int64_t seconds = regatta_.Get<UpdatePoolDate>() / 1000 - time_.NetworkTimeS.Get();
       view_.refreshTimeText =
-          texts_.Format("UI.Tournament.RefreshEvery", {std::max<std::int64_t>((seconds + 30) / 60, 1)});
+          texts_.Format("UI.Tournament.RefreshEvery",
+                        {DateTimeHelper::ToSpaceStringCheckActualTime(std::max<std::int64_t>(seconds, 60))});
     }
   }
 
