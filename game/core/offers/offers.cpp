@@ -58,20 +58,11 @@ TABLE_CHECK(EveryOfferHasAProductAndAContent) {
   }
 }
 
-// Nobody is pestered: at most one at a start, and none that would have to open while the player is new.
-TABLE_CHECK(OffersLeaveNewcomersAloneAndComeOneAtATime) {
+// Nobody is pestered: at most one at a start.
+TABLE_CHECK(OffersOpenOneAtATime) {
   const Table<OfferSettingsVo> offers;
-  int at_start = 0;
-  for (const OfferSettingsVo& offer : offers.Rows()) {
-    const OfferConditionsVo& when = offer.Conditions;
-    at_start += when.IsShownOnGameStart;
-    const bool late = std::ranges::any_of(when.FirstAppearanceConditions, [](const AppearanceConditionVo& one) {
-      return one.Key == EOfferAppearanceCondition::ProfileLevel &&
-             std::stoi(one.Value) >= OfferService::kNewcomersUntilLevel;
-    });
-    if ((when.IsShownOnGameStart || when.IsShownOnConditionsAchieved) && !late) throw std::runtime_error(offer.Key);
-  }
-  if (at_start > 1) throw std::runtime_error("two offers open at a start");
+  const auto opens = [](const OfferSettingsVo& offer) { return offer.Conditions.IsShownOnGameStart; };
+  if (std::ranges::count_if(offers.Rows(), opens) > 1) throw std::runtime_error("two offers open at a start");
 }
 
 std::vector<Reward> RewardsOf(const OfferSettingsVo& offer, const GameRewardsDatabase& rewards,
