@@ -28,9 +28,11 @@ View {
         Heading { width: parent.width; text: view.name.text; font.pixelSize: 17 * Theme.u; horizontalAlignment: Text.AlignHCenter; color: view.lockImage.active ? Theme.soft : Theme.text }
         Label {
             width: parent.width
-            text: view.income.text + front.text("Ui.Shop.EarningsPerSec")
+            text: front.text("Ui.Shop.Earnings") + " " + view.income.text + front.text("Ui.Shop.EarningsPerSec")
             soft: true
             font.pixelSize: Theme.small
+            fontSizeMode: Text.HorizontalFit
+            minimumPixelSize: 9
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.NoWrap
         }

@@ -29,7 +29,7 @@ PopUp {
             cardWidth: 98 * Theme.u
             cardHeight: 172 * Theme.u
             y: awning.height
-            height: Math.min(Math.ceil(view.items.children.rowCount() / 3) * cardHeight, shop.height - 286 * Theme.u)
+            height: Math.min(implicitHeight, shop.height - 286 * Theme.u)
         }
         Row {
             id: awning
