@@ -154,9 +154,8 @@ void TournamentService::Score(std::int64_t points) {
     std::swap(*me, *(me - 1));
     std::swap(me->place, (me - 1)->place);
   }
-  const int place = me->place;
+  if (me->place != regatta_.Get<UserPlace>()) regatta_.Replace<UserPlace>(me->place);  // first: the rows ask for it
   Places.Set(std::move(places));
-  if (place != regatta_.Get<UserPlace>()) regatta_.Replace<UserPlace>(place);
 }
 
 // One report at a time, each under a name of its own. Without an answer it goes out again as it was, before newer merges,

@@ -148,6 +148,17 @@ TEST_F(Regatta, BeginsWithTenMergesAndCountsFromThenOn) {
   EXPECT_EQ(Shown(), 20);
 }
 
+TEST_F(Regatta, ShowsThePlayerWhereTheyHaveMergedTo) {
+  Merge(10);
+  game.Open("Tournament");
+  Merge(1, 5000);
+  const int place = Context().Get<tournament::UserPlace>();
+  ASSERT_LT(place, 10);
+  const std::string row = "GroupTournamentTabView.places." + std::to_string(place - 1);
+  EXPECT_TRUE(game.player.Find(row + ".mine").Seen().on);
+  EXPECT_EQ(game.player.Find("GroupTournamentTabView.boats.2.place").Seen().text, std::to_string(place));
+}
+
 // Whoever races from another game of the family isn't asked to join, and can't race here as well.
 TEST_F(Regatta, LeavesThoseAloneWhoRaceFromAnotherGame) {
   Merge(10);
