@@ -34,6 +34,7 @@ View {
                 SubView { required property var model; element: model.element; width: (prizes.width - 2 * Theme.gap) / 3; height: 74 * Theme.u }
             }
         }
+        Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
     PlaceList { places: view.places; mine: view.myPlace; anchors { top: pot.bottom; topMargin: Theme.margin; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }

@@ -15,6 +15,7 @@ View {
             Heading { element: view.cupPlace; font.pixelSize: Theme.huge; anchors.verticalCenter: parent.verticalCenter }
         }
         Label { text: front.text("Ui.Leaderboards.Earners"); width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true; font.pixelSize: Theme.small * 1.1 }
+        Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
     PlaceList { places: view.places; mine: view.myPlace; anchors { top: cup.bottom; topMargin: Theme.margin; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }

@@ -9,10 +9,8 @@
 #include "game/core/notifications/notifications.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
-
-RECORD(LeaderboardSettingVo, SoftLeaderboardUpdateIntervalSec, ShareScoreIntervalSec, HardLeaderboardUpdateIntervalSec,
-       HardLeaderboardUpdateEndDelaySec, GroupLeaderboardUpdateIntervalSec)
-TABLE(LeaderboardSettingVo, "LeaderboardSettingDatabase")
+#include "game/core/time/time_provider.h"
+#include "game/tournament/tournament.h"
 
 namespace {
 // Reports what the player has earned, and asks for both lists again and again.
@@ -75,7 +73,5 @@ std::string Among(const SignalSetUserLeaderboardPlace& place) {
 const Counted<SignalSetUserLeaderboardPlace> kFifty{Among<1, 50>}, kTwentyFive{Among<2, 25>}, kTen{Among<3, 10>},
     kThree{Among<4, 3>}, kFirst{Among<5, 1>};
 
-const Feature kLeaderboards{"leaderboards",
-                            [](Scope& project) { project.Bind<Table<LeaderboardSettingVo>>().As<AnyTable>(); },
-                            [](Scope& game) { game.Bind<LeaderboardManager>(); }};
+const Feature kLeaderboards{"leaderboards", nullptr, [](Scope& game) { game.Bind<LeaderboardManager>(); }};
 }  // namespace

@@ -10,6 +10,7 @@ struct HardLeaderboardRewardInfoView : View {
 struct HardLeaderboardTabView : View {
   Text timer{this, "timer"};  // until the week ends
   Text spent{this, "spent"};  // by everybody
+  Text refreshTimeText{this, "refreshTimeText"};
   List<HardLeaderboardRewardInfoView> prizes{this, "prizes"};
   List<TopLeaderboardItemView> places{this, "places"};
   TopLeaderboardItemView myPlace{this, "myPlace"};
@@ -17,6 +18,7 @@ struct HardLeaderboardTabView : View {
 };
 struct SoftLeaderboardTabView : View {
   Text cupPlace{this, "cupPlace"};  // of the player
+  Text refreshTimeText{this, "refreshTimeText"};
   List<TopLeaderboardItemView> places{this, "places"};
   TopLeaderboardItemView myPlace{this, "myPlace"};
 };

@@ -51,6 +51,15 @@ struct TournamentSettingVo {
   int MinThresholdForUserPoolSec = 0;     // so near to the end nobody asks for the others any more
 };
 
+// How often the lists in the regatta's window are asked for, in seconds. The server may send others.
+struct LeaderboardSettingVo {
+  int SoftLeaderboardUpdateIntervalSec = 300, ShareScoreIntervalSec = 60;
+  int HardLeaderboardUpdateIntervalSec = 300;
+  int HardLeaderboardUpdateEndDelaySec = 5;  // from the end of a week to the question how it went
+  int GroupLeaderboardUpdateIntervalSec = 120;
+};
+struct SignalOpenLeaderboardTab {};  // the player looks at them
+
 // Four entities stand for what has an end: the regatta, until its result; its end; the time to the next report; the time to
 // the next look at the others.
 namespace tournament {

@@ -44,6 +44,7 @@ struct GroupTournamentLeaguesRewardInfoView : View {
   Button closeButton{this, "closeButton"};
   Image leagueImage{this, "leagueImage"};
   Text leagueHeaderText{this, "leagueHeaderText"};
+  Text rules{this, "rules"};  // who moves up
   List<TopLeaderboardItemView> collection{this, "collection"};
 };
 
