@@ -5,8 +5,7 @@ View {
     id: screen
     anchors.fill: parent
 
-    Picture { name: "morning"; cover: true; anchors.fill: parent }
-    Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
+    Landscape { name: "morning"; anchors.fill: parent }
     Column {
         anchors.horizontalCenter: parent.horizontalCenter
         y: parent.height * 0.14
