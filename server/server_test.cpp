@@ -231,6 +231,15 @@ TEST_F(Account, IsNobodysBecauseTheySaySo) {
   EXPECT_NE(Me("thief"), me);
 }
 
+// A request without an answer would only end when its time is over.
+TEST(GameServer, HasAnAnswerToEveryRequest) {
+  for (const ReplyRow& request : ReplyRows()) {
+    const std::string key = request.route.Key();
+    if (key == StreakReward::kRoute.Key()) continue;  // comes by itself
+    EXPECT_TRUE(FindRow(AnswerRows(), &AnswerRow::key, key)) << key;
+  }
+}
+
 // One such value must not lock anybody out.
 TEST(GameServer, AnswersAlsoWhoseValuesCantBeRead) {
   const TestFolder folder;
