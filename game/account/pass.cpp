@@ -3,9 +3,9 @@
 #include "game/account/pass_view.h"
 #include "game/board/board.h"
 #include "game/career/career.h"
+#include "game/core/analytics/outside.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/links.h"
-#include "game/core/counters/counters.h"
 #include "game/core/lessons/lessons.h"
 #include "game/core/memberships/memberships.h"
 #include "game/core/messages/messages.h"
@@ -21,11 +21,11 @@ namespace {
 struct OwnPage {
   const char* name;
   std::string UrlSettings::*page;
-  const char* counter = nullptr;  // for errands that send the player there
+  const SignalOutside* done = nullptr;
 };
 constexpr OwnPage kPages[] = {
-    {"Ui.Pass.Telegram", &UrlSettings::TelegramOmbrelChannel, "game.telegramopen"},
-    {"Ui.Pass.Twitter", &UrlSettings::TwitterLink, "game.opentwitter"},
+    {"Ui.Pass.Telegram", &UrlSettings::TelegramOmbrelChannel, &kOpenTelegram},
+    {"Ui.Pass.Twitter", &UrlSettings::TwitterLink, &kOpenTwitter},
     {"Ui.Pass.Discord", &UrlSettings::DiscordLink},
     {"Ui.Pass.Ombrel", &UrlSettings::TelegramOmbrelChannel},
 };
@@ -87,10 +87,7 @@ class IslandPass : public Panel<ECareerPage, IslandPassView> {
     if (has) view_.leaderRank = Grouped(std::to_string(place.Place));
   }
   void Open(const OwnPage& one) {
-    if (one.counter) {
-      counters_.AddValueAllCollectors(one.counter);
-      counters_.SaveCollectors();
-    }
+    if (one.done) signals_.Fire(*one.done);
     browser_.Open((*pages_).*one.page);
   }
   void LeaveTheIsland() {
@@ -102,7 +99,6 @@ class IslandPass : public Panel<ECareerPage, IslandPassView> {
   SignalBus& signals_ = use;
   WebSockets& server_ = use;
   Links& browser_ = use;
-  GameEventManager& counters_ = use;
   PlayerProfileContext& profile_ = use;
   const MembershipService& memberships_ = use;
   const WindowsController& windows_ = use;

@@ -53,6 +53,8 @@ constexpr HomeButton kRight[] = {
 constexpr HomeButton kDropDown[] = {
     {"QuestsButton", "quests", "Ui.Home.Quests", "QuestsWindow", "quest", Content::Quests},
     {"CardsButton", "people", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
+    {"SpinButton", "wheel", "Ui.Home.Spin", "FortunesWheelWindow", "freespin", Content::Spin, Place::Spin},
+    {"DropdownLootboxButton", "parcel", "Ui.Home.Lootbox", "InappWindow", "lootbox", Content::Lootbox, Place::Lootbox},
     {"EventsButton", "finish", "Ui.Home.Events", "EventsWindow", "event", Content::Spin},
     {"BingoButton", "postcard", "Ui.Home.Bingo", "BingoWindow", "bingo", Content::Bingo, Place::Bingo},
     {"StreakButton", "lantern", "Ui.Home.Streak", "StreakWindow", "", Content::Calendar},
@@ -185,7 +187,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     if (!unlocked_.contains(button.unlock)) return unlocks_.TellWhen(button.unlock);
     if (!button.click.empty()) analytics_.Event(EventKey::ClickButton, {{"place", std::string(button.click)}});
     OpenDropDown(false);
-    if (button.name == "LootboxButton") {
+    if (button.click == "lootbox") {
       signals_.Fire(SignalOpenTab{EHudTab::Shop});
       return signals_.Fire(SignalInAppStoreScroll{EShopCategory::LootBoxes});
     }

@@ -58,6 +58,11 @@ inline constexpr AdPlace ZirnEarnings{"zirnearnings.video"}, UpgradeUnit{"game.u
     ZivBonus{"game.ufo"}, Spin{"game.spin"};
 }
 
+// Asks first whether the player wants to see a film now. Who doesn't want to gets no reward.
+struct SignalAskForFilm {
+  std::function<void()> Reward;
+};
+
 // Players who see many films are offered to buy them off.
 struct SignalGetAdsOffer {};
 

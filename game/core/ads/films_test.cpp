@@ -28,6 +28,19 @@ struct Films : testing::Test {
 };
 }  // namespace
 
+TEST_F(Films, AreShownOnlyToWhoTakesASeatWhereTheyAskFirst) {
+  game.Load();
+  for (const char* answer : {"AdsConfirmationView.cancel", "AdsConfirmationView.watch"}) {
+    game.Get<SignalBus>().Fire(SignalAskForFilm{[this] { ++seen; }});
+    game.Frame();
+    EXPECT_EQ(game.Window(), "AdsConfirmationWindow");
+    game.player.Tap(answer);
+  }
+  EXPECT_EQ(game.Window(), "AdsVideoPlayerWindow");
+  SeeToTheEnd(game);
+  EXPECT_EQ(seen, 1);
+}
+
 TEST_F(Films, EverySecondOneComesFromOutsideAndEachCountsOnce) {
   game.Load();
   EXPECT_EQ(State(), EAdsState::Active);

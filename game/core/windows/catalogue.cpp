@@ -108,6 +108,7 @@ constexpr WindowVo kGameWindows[] = {
     {"ConfirmCraftWindow", "ConfirmCraft", PopUp, "ConfirmCraftController"},
     {"GameAppsAdWindow", "TorvaneAd", PopUp, "GameAppsAdController"},
     {"TelegramAdWindow", "TelegramAd", PopUp, "TelegramAdController"},
+    {"TwitterAdWindow", "TwitterAd", PopUp, "TwitterAdController"},
     {"EnablePushNotificationsWindow", "EnablePushNotification", PopUp, "EnablePushNotificationsController"},
     {"SlotMachineWindow", "SlotMachine", Base,
      "TutorialViewController AllCurrenciesScoreController SlotMachineController"},

@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/element/element.h"
+
+struct AdsConfirmationView : View {
+  Button watch{this, "watch"}, cancel{this, "cancel"};
+};

@@ -1,0 +1,18 @@
+// What players do outside of the game, at its makers' wish: errands may ask for it.
+//
+//   signals_.Fire(kOpenTelegram);
+#pragma once
+#include "game/core/analytics/event_key.h"
+
+struct SignalOutside {
+  std::string_view counter, event = {};  // the event is for those who count players
+};
+inline constexpr SignalOutside kOpenTelegram{"game.telegramopen", EventKey::TelegramOpened},
+    kOpenTwitter{"game.opentwitter"},
+    // The server hands out no errands that ask for these.
+    kPlayOmbrel{"game.playombrel", EventKey::TelegramPlayOmbrel},
+    kOmbrelChannelSubscribe{"game.ombrelchannelsubscribe", EventKey::TelegramOmbrelChannelSubscribe},
+    kEngageOmbrel{"game.engageombrel", EventKey::TelegramOmbrelEngage},
+    kEndOmbrelTutorial{"game.endombreltutorial", EventKey::TelegramEndOmbrelTutorial},
+    kJoinQuestBot{"game.joinquestbot", EventKey::TelegramJoinQuestBot}, kSendPlinver{"game.sendplinver"},
+    kSpinPlinver{"game.spinplinver"};

@@ -1,0 +1,34 @@
+// The wall of the ferry hall where posters of other islands hang.
+import QtQuick
+import style
+
+PopUp {
+    id: wall
+    title: front.text("Ui.GameAppsAd.Title")
+    close: view.closeButton
+    PageList { element: wall.view.pages; width: parent.width; height: 374 * Theme.u }
+    SubView { element: wall.view.pageScrollStepper; width: parent.width; height: Theme.touch }
+    AdvertToggle { element: wall.view.dontShowToggle; text: front.text("Ui.GameAppsAd.Silent") }
+
+    Item {  // scraps of paper: somebody has just put up a new one
+        id: scraps
+        property real way: 1
+        width: parent.width
+        height: 0
+        Repeater {
+            model: scraps.way < 1 ? 16 : 0
+            Rectangle {
+                required property int index
+                readonly property real turn: index * 0.618 % 1
+                width: (6 + index % 3 * 2) * Theme.u; height: width * 0.6
+                color: [Theme.butter, Theme.glass, Theme.poppy, Theme.sky][index % 4]
+                x: scraps.width * turn + 20 * Theme.u * Math.sin(6 * scraps.way + index)
+                y: -wall.height * 0.62 + wall.height * 0.7 * Math.max(0, scraps.way * 1.3 - 0.3 * turn)
+                rotation: 360 * (scraps.way + turn)
+                opacity: Math.min(1, 4 * (1 - scraps.way))
+            }
+        }
+        NumberAnimation on way { id: fall; from: 0; to: 1; duration: 2600; running: false }
+    }
+    onVisibleChanged: if (visible) fall.restart()
+}

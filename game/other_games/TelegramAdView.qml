@@ -1,0 +1,1 @@
+JoinSheet { key: "Ui.TelegramAd."; picture: "card2" }

@@ -1,0 +1,1 @@
+JoinSheet { key: "Ui.TwitterAd."; picture: "card12" }

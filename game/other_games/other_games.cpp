@@ -1,0 +1,191 @@
+// What else the makers of this game have made, and where its players talk.
+#include <algorithm>
+#include <charconv>
+#include <ranges>
+
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "engine/record/describe.h"
+#include "game/core/analytics/analytics.h"
+#include "game/core/analytics/outside.h"
+#include "game/core/app/feature.h"
+#include "game/core/common/links.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/popups/popups.h"
+#include "game/core/profile/profile.h"
+#include "game/core/settings/settings_service.h"
+#include "game/core/texts/localization.h"
+#include "game/core/time/time_provider.h"
+#include "game/core/windows/ui_controller.h"
+#include "game/other_games/other_games_view.h"
+
+namespace {
+enum class EProductAdsType { None = 0, GameApps = 1, Telegram = 2, Twitter = 3, Partner = 4 };
+struct ProductAdsSettingVo {
+  EProductAdsType Type = EProductAdsType::None;
+  int AppearanceFrequencyD = 0;  // days from one time to the next
+  int NeedUnitLevel = 0;         // that the player has reached
+};
+
+enum class EGameAppAdType {
+  Tobbs = 0,
+  Torvanes = 1,
+  Quillet = 2,
+  Tessiks = 3,
+  Quessa = 4,
+  Orvik = 5,
+  Ombrel = 6,
+  Plinver = 7,
+  TorvaneX = 8
+};
+struct GameAppsAdContentVo {
+  EGameAppAdType GameAppAdType = EGameAppAdType::Tobbs;
+  std::string AppImage, AppDescription;
+  int Priority = 0;             // the smallest is the first page
+  std::string UrlPropertyName;  // a field of UrlSettings
+  std::string ButtonText;
+};
+struct GameAppsAdContentDatabase {
+  std::string key;  // who wanted no more of one set is asked anew with the next
+  std::vector<GameAppsAdContentVo> adds;
+};
+
+// The games take turns, in this order: "3|5|6"
+std::vector<EGameAppAdType> Turns(std::string_view keys) {
+  std::vector<EGameAppAdType> turns;
+  for (const auto part : std::views::split(keys, '|')) {
+    int game = 0;
+    const std::string_view text(part.begin(), part.end());
+    if (std::from_chars(text.data(), text.data() + text.size(), game).ec == std::errc())
+      turns.push_back(static_cast<EGameAppAdType>(game));
+  }
+  return turns;
+}
+
+std::string Address(const UrlSettings& pages, const std::string& name) {
+  return std::string(Json::Parse(ToJson(pages))[name].Text());
+}
+}  // namespace
+RECORD(ProductAdsSettingVo, Type, AppearanceFrequencyD, NeedUnitLevel)
+TABLE(ProductAdsSettingVo, "ProductsAdsSettingDatabase")
+RECORD(GameAppsAdContentVo, GameAppAdType, AppImage, AppDescription, Priority, UrlPropertyName, ButtonText)
+RECORD(GameAppsAdContentDatabase, key, adds)
+TABLE(GameAppsAdContentDatabase, "GameAppsAdContentDatabase")
+
+TABLE_CHECK(EachGameThatHasItsTurnHasAPosterAndAnAddress) {
+  const Table<GameSettingVo> settings;
+  const Table<GameAppsAdContentDatabase> posters;
+  const Table<UrlSettings> pages;
+  for (const EGameAppAdType game : Turns(settings->GameAdKeys)) {
+    const auto& poster = FirstRow(posters->adds, &GameAppsAdContentVo::GameAppAdType, game, "no poster of game ");
+    if (Address(*pages, poster.UrlPropertyName).empty()) NoRow("no address ", {poster.UrlPropertyName});
+  }
+}
+
+namespace {
+// Can be closed, and told not to come again.
+template <class V, bool SettingsVo::*kSilent>
+class AdvertController : public UiController<V> {
+ public:
+  void OnScopeStart() {
+    listens_ += this->view_.closeButton.OnClick([this] { BackWindow(signals_); });
+    this->view_.dontShowToggle.SetOn(settings_.GetSetting().*kSilent);
+    listens_ += this->view_.dontShowToggle.OnChange([this](bool silent) {
+      settings_.GetSetting().*kSilent = silent;
+      settings_.Save();
+    });
+  }
+
+ protected:
+  SignalBus& signals_ = use;
+  SettingsService& settings_ = use;
+  Links& browser_ = use;
+  const Table<UrlSettings>& addresses_ = use;
+  Listenings listens_;
+};
+
+// Opens by itself every few days, and has the posters of another game each time.
+class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo::DontShowAd>,
+                             public IPlayerProfileListener {
+ public:
+  void Init(PlayerProfileContext& profile) override {
+    if (preferences_.Get(PlayerPrefsKeys::GameAppsAdKey, "") != content_->key) {
+      view_.dontShowToggle.SetOn(false);
+      preferences_.Delete(PlayerPrefsKeys::NextAppsAdAppearance);
+      preferences_.Set(PlayerPrefsKeys::GameAppsAdKey, content_->key);
+    }
+    const ProductAdsSettingVo& when =
+        when_.First(&ProductAdsSettingVo::Type, EProductAdsType::GameApps,
+                    "[ProductsAdsSettingDatabase] Not found product ads setting with type:{0}");
+    if (build_->HideOffersOnStart || view_.dontShowToggle.IsOn() || profile.Get<MaxUnitLevel>() < when.NeedUnitLevel)
+      return;
+    const std::int64_t now = time_.NetworkTimeS.Get(), later = now + when.AppearanceFrequencyD * std::int64_t{86'400};
+    const auto next = preferences_.Get(PlayerPrefsKeys::NextAppsAdAppearance, now);
+    if (now < next && next <= later) return;  // it is never later, unless the clock was wrong
+    preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance, later);
+    pop_ups_.AddPopUp("GameAppsAdWindow");
+  }
+  void OnShow() override {
+    if (view_.pages.Seen().rows == 0) HangPosters();
+  }
+
+ private:
+  void HangPosters() {
+    const std::vector<EGameAppAdType> turns = Turns(game_->GameAdKeys);
+    if (turns.empty()) return;
+    const auto turn =
+        static_cast<unsigned>(preferences_.Get(PlayerPrefsKeys::AppsAdCurrentKeyPointer, 0)) % turns.size();
+    preferences_.Set(PlayerPrefsKeys::AppsAdCurrentKeyPointer, static_cast<int>(turn) + 1);
+    std::vector<GameAppsAdContentVo> posters = content_->adds;
+    std::erase_if(posters, [&](const GameAppsAdContentVo& poster) { return poster.GameAppAdType != turns[turn]; });
+    std::ranges::stable_sort(posters, {}, &GameAppsAdContentVo::Priority);
+    view_.pages.AddEach(posters, [this](GameAppsAdContentPageItemView& page, const GameAppsAdContentVo& poster) {
+      page.pageImage = poster.AppImage;
+      page.descriptionText = texts_.Find(poster.AppDescription);
+      page.buttonURL =
+          texts_.Find(poster.GameAppAdType == EGameAppAdType::Ombrel ? "Ui.Advertisement.Ombrel" : poster.ButtonText);
+      listens_ += page.buttonURL.OnClick([this, name = poster.UrlPropertyName] {
+        analytics_.Event(EventKey::GameAppsAd, {{"GameAdPopUp", name}});
+        browser_.Open(Address(*addresses_, name));
+      });
+    });
+    view_.pageScrollStepper.Follow(view_.pages);
+  }
+
+  Preferences& preferences_ = use;
+  const Table<GameAppsAdContentDatabase> content_;
+  const Table<ProductAdsSettingVo> when_;
+  const Table<GameSettingVo>& game_ = use;
+  const Table<BuildSettingVo>& build_ = use;
+  const TimeProvider& time_ = use;
+  const AnalyticsWrapper& analytics_ = use;
+  const LocalizationProvider& texts_ = use;
+  PopUpQueueService& pop_ups_ = use;
+};
+
+template <class V, bool SettingsVo::*kSilent>
+class JoinController : public AdvertController<V, kSilent> {
+ protected:
+  void LeadTo(std::string UrlSettings::*page, const SignalOutside& joined) {
+    this->listens_ += this->view_.joinButton.OnClick([this, page, &joined] {
+      this->signals_.Fire(joined);
+      this->browser_.Open((*this->addresses_).*page);
+    });
+  }
+};
+// Nothing opens these two by itself.
+class TelegramAdController : public JoinController<TelegramAdView, &SettingsVo::DontShowTelegramAd> {
+ public:
+  TelegramAdController() { LeadTo(&UrlSettings::TelegramOmbrelChannel, kOpenTelegram); }
+};
+class TwitterAdController : public JoinController<TwitterAdView, &SettingsVo::DontShowTwitterAd> {
+ public:
+  TwitterAdController() { LeadTo(&UrlSettings::TwitterLink, kOpenTwitter); }
+};
+
+const Feature kOtherGames{"other games", nullptr, [](Scope& game) {
+                            BindScreen<GameAppsAdController>(game).As<IPlayerProfileListener>();
+                            BindScreen<TelegramAdController>(game);
+                            BindScreen<TwitterAdController>(game);
+                          }};
+}  // namespace

@@ -1,0 +1,70 @@
+#include "engine/device/device.h"
+#include "engine/device/preferences.h"
+#include "game/core/common/player_prefs_keys.h"
+#include "game/core/counters/counters.h"
+#include "game/core/popups/popups.h"
+#include "game/core/profile/profile.h"
+#include "server/testing.h"
+
+namespace {
+struct Browser : Links {
+  void OpenPage(const std::string& address) override { opened = address; }
+  std::string opened;
+};
+struct OtherGames : testing::Test {
+  // How many windows wait to open as a session begins, for somebody who has come as far as this unit.
+  int Begin(int unit) {
+    game.Load();
+    auto& pop_ups = game.Get<PopUpQueueService>();
+    auto& profile = game.Get<PlayerProfileContext>();
+    const int before = pop_ups.Count();
+    profile.Replace<MaxUnitLevel>(unit);
+    for (IPlayerProfileListener* listener : game.app.Game()->All<IPlayerProfileListener>()) listener->Init(profile);
+    return pop_ups.Count() - before;
+  }
+  // The first poster of this session.
+  std::string Poster() {
+    game.Load();
+    game.Open("GameAppsAdWindow");
+    return game.player.Find("GameAppsAdView.pages.0.pageImage").Seen().picture;
+  }
+  Browser browser;
+  WholeGame game{[this](Scope& project) { project.Bind(browser).As<Links>(); }};
+};
+}  // namespace
+
+TEST_F(OtherGames, AskEveryFewDaysUntilTheyAreToldNotTo) {
+  EXPECT_EQ(Begin(8), 0);
+  EXPECT_EQ(Begin(9), 1);
+  EXPECT_EQ(Begin(9), 0);
+  game.Pass(7 * 86'400);
+  EXPECT_EQ(Begin(9), 1);
+  game.Open("GameAppsAdWindow");
+  game.player.Tap("dontShowToggle");
+  game.player.Tap("GameAppsAdView.closeButton");
+  game.Pass(7 * 86'400);
+  EXPECT_EQ(Begin(9), 0);
+  game.Get<Preferences>().Set(PlayerPrefsKeys::GameAppsAdKey, "posters of last year");
+  EXPECT_EQ(Begin(9), 1);
+}
+
+TEST_F(OtherGames, TakeTurnsAndLeadToTheirPages) {
+  EXPECT_EQ(Poster(), "island_tessiks1");
+  game.player.Tap("GameAppsAdView.pages.0.buttonURL");
+  EXPECT_EQ(browser.opened, "https://velmora.example/tessiks");
+  EXPECT_EQ(Poster(), "island_orvik1");
+  EXPECT_EQ(Poster(), "island_ombrel1");
+  EXPECT_EQ(Poster(), "island_tessiks1");
+}
+
+TEST_F(OtherGames, WhoComesToTalkIsCounted) {
+  game.Load();
+  game.Open("TelegramAd");
+  game.player.Tap("TelegramAdView.joinButton");
+  EXPECT_EQ(browser.opened, "https://velmora.example/telegram-channel");
+  game.Open("TwitterAd");
+  game.player.Tap("TwitterAdView.joinButton");
+  EXPECT_EQ(browser.opened, "https://velmora.example/twitter");
+  for (const char* key : {"game.telegramopen", "game.opentwitter"})
+    EXPECT_EQ(game.Get<GameEventManager>().GetKeyValue(EventLifeType::Day, key), 1);
+}

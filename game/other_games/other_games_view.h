@@ -1,0 +1,23 @@
+// Posters of other islands, and invitations to where players talk.
+#pragma once
+#include "engine/element/page_dots.h"
+
+struct AdvertView : View {
+  Button closeButton{this, "closeButton"};
+  Toggle dontShowToggle{this, "dontShowToggle"};
+};
+struct GameAppsAdContentPageItemView : View {
+  Image pageImage{this, "pageImage"};
+  Text descriptionText{this, "descriptionText"};
+  Button buttonURL{this, "buttonURL"};
+};
+struct GameAppsAdView : AdvertView {
+  List<GameAppsAdContentPageItemView> pages{this, "pages"};
+  PageScrollStepper pageScrollStepper{this, "pageScrollStepper"};
+};
+struct TelegramAdView : AdvertView {
+  Button joinButton{this, "joinButton"};
+};
+struct TwitterAdView : AdvertView {
+  Button joinButton{this, "joinButton"};
+};
