@@ -5,7 +5,7 @@ import style
 PopUp {
     id: wall
     title: front.text("Ui.GameAppsAd.Title")
-    close: view.closeButton
+    close: view.close
     PageList { element: wall.view.pages; width: parent.width; height: 374 * Theme.u }
     SubView { element: wall.view.pageScrollStepper; width: parent.width; height: Theme.touch }
     AdvertToggle { element: wall.view.dontShowToggle; text: front.text("Ui.GameAppsAd.Silent") }

@@ -88,7 +88,7 @@ template <class V, bool SettingsVo::*kSilent>
 class AdvertController : public UiController<V> {
  public:
   void OnScopeStart() {
-    listens_ += this->view_.closeButton.OnClick([this] { BackWindow(signals_); });
+    listens_ += this->view_.close.OnClick([this] { BackWindow(signals_); });
     this->view_.dontShowToggle.SetOn(settings_.GetSetting().*kSilent);
     listens_ += this->view_.dontShowToggle.OnChange([this](bool silent) {
       settings_.GetSetting().*kSilent = silent;
@@ -104,32 +104,38 @@ class AdvertController : public UiController<V> {
   Listenings listens_;
 };
 
-// Opens by itself every few days, and has the posters of another game each time.
-class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo::DontShowAd>,
-                             public IPlayerProfileListener {
+// Opens by itself every few days, and has the posters of another game each time. Who comes back wants to see their own island
+// first.
+class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo::DontShowAd> {
  public:
-  void Init(PlayerProfileContext& profile) override {
-    if (preferences_.Get(PlayerPrefsKeys::GameAppsAdKey, "") != content_->key) {
-      view_.dontShowToggle.SetOn(false);
-      preferences_.Delete(PlayerPrefsKeys::NextAppsAdAppearance);
-      preferences_.Set(PlayerPrefsKeys::GameAppsAdKey, content_->key);
-    }
-    const ProductAdsSettingVo& when =
-        when_.First(&ProductAdsSettingVo::Type, EProductAdsType::GameApps,
-                    "[ProductsAdsSettingDatabase] Not found product ads setting with type:{0}");
-    if (build_->HideOffersOnStart || view_.dontShowToggle.IsOn() || profile.Get<MaxUnitLevel>() < when.NeedUnitLevel)
-      return;
-    const std::int64_t now = time_.NetworkTimeS.Get(), later = now + when.AppearanceFrequencyD * std::int64_t{86'400};
-    const auto next = preferences_.Get(PlayerPrefsKeys::NextAppsAdAppearance, now);
-    if (now < next && next <= later) return;  // it is never later, unless the clock was wrong
-    preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance, later);
-    pop_ups_.AddPopUp("GameAppsAdWindow");
+  void OnScopeStart() {
+    AdvertController::OnScopeStart();
+    later_ = timers_.After(240, [this] { Offer(); });
   }
   void OnShow() override {
     if (view_.pages.Seen().rows == 0) HangPosters();
   }
 
  private:
+  void Offer() {
+    const ProductAdsSettingVo& when =
+        when_.First(&ProductAdsSettingVo::Type, EProductAdsType::GameApps,
+                    "[ProductsAdsSettingDatabase] Not found product ads setting with type:{0}");
+    const std::int64_t now = time_.NetworkTimeS.Get(), later = now + when.AppearanceFrequencyD * std::int64_t{86'400};
+    const std::string seen = preferences_.Get(PlayerPrefsKeys::GameAppsAdKey, "");
+    if (seen != content_->key) {
+      view_.dontShowToggle.SetOn(false);
+      preferences_.Set(PlayerPrefsKeys::GameAppsAdKey, content_->key);
+      preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance,
+                       seen.empty() ? later : now);  // newcomers are left in peace
+    }
+    if (build_->HideOffersOnStart || view_.dontShowToggle.IsOn() || profile_.Get<MaxUnitLevel>() < when.NeedUnitLevel)
+      return;
+    const auto next = preferences_.Get(PlayerPrefsKeys::NextAppsAdAppearance, now);
+    if (now < next && next <= later) return;  // it is never later, unless the clock was wrong
+    preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance, later);
+    pop_ups_.AddPopUp("GameAppsAdWindow");
+  }
   void HangPosters() {
     const std::vector<EGameAppAdType> turns = Turns(game_->GameAdKeys);
     if (turns.empty()) return;
@@ -160,7 +166,10 @@ class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo
   const TimeProvider& time_ = use;
   const AnalyticsWrapper& analytics_ = use;
   const LocalizationProvider& texts_ = use;
+  const PlayerProfileContext& profile_ = use;
   PopUpQueueService& pop_ups_ = use;
+  Timers& timers_ = use;
+  Listening later_;
 };
 
 template <class V, bool SettingsVo::*kSilent>
@@ -184,7 +193,7 @@ class TwitterAdController : public JoinController<TwitterAdView, &SettingsVo::Do
 };
 
 const Feature kOtherGames{"other games", nullptr, [](Scope& game) {
-                            BindScreen<GameAppsAdController>(game).As<IPlayerProfileListener>();
+                            BindScreen<GameAppsAdController>(game);
                             BindScreen<TelegramAdController>(game);
                             BindScreen<TwitterAdController>(game);
                           }};

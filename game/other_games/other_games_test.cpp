@@ -2,7 +2,6 @@
 #include "engine/device/preferences.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
-#include "game/core/popups/popups.h"
 #include "game/core/profile/profile.h"
 #include "server/testing.h"
 
@@ -12,15 +11,12 @@ struct Browser : Links {
   std::string opened;
 };
 struct OtherGames : testing::Test {
-  // How many windows wait to open as a session begins, for somebody who has come as far as this unit.
-  int Begin(int unit) {
+  // Whether they ask somebody who has come as far as this unit, a few minutes after a start.
+  bool Ask(int unit) {
     game.Load();
-    auto& pop_ups = game.Get<PopUpQueueService>();
-    auto& profile = game.Get<PlayerProfileContext>();
-    const int before = pop_ups.Count();
-    profile.Replace<MaxUnitLevel>(unit);
-    for (IPlayerProfileListener* listener : game.app.Game()->All<IPlayerProfileListener>()) listener->Init(profile);
-    return pop_ups.Count() - before;
+    game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(unit);
+    for (int i = 0; i < 250; ++i) game.Frame(1);
+    return game.Window() == "GameAppsAdWindow";
   }
   // The first poster of this session.
   std::string Poster() {
@@ -33,19 +29,20 @@ struct OtherGames : testing::Test {
 };
 }  // namespace
 
-TEST_F(OtherGames, AskEveryFewDaysUntilTheyAreToldNotTo) {
-  EXPECT_EQ(Begin(8), 0);
-  EXPECT_EQ(Begin(9), 1);
-  EXPECT_EQ(Begin(9), 0);
+TEST_F(OtherGames, ComeEveryFewDaysUntilTheyAreToldNotTo) {
+  EXPECT_FALSE(Ask(9));  // a newcomer
   game.Pass(7 * 86'400);
-  EXPECT_EQ(Begin(9), 1);
-  game.Open("GameAppsAdWindow");
+  EXPECT_FALSE(Ask(8));
+  EXPECT_TRUE(Ask(9));
+  EXPECT_FALSE(Ask(9));
+  game.Pass(7 * 86'400);
+  EXPECT_TRUE(Ask(9));
   game.player.Tap("dontShowToggle");
-  game.player.Tap("GameAppsAdView.closeButton");
+  game.player.Tap("GameAppsAdView.close");
   game.Pass(7 * 86'400);
-  EXPECT_EQ(Begin(9), 0);
+  EXPECT_FALSE(Ask(9));
   game.Get<Preferences>().Set(PlayerPrefsKeys::GameAppsAdKey, "posters of last year");
-  EXPECT_EQ(Begin(9), 1);
+  EXPECT_TRUE(Ask(9));
 }
 
 TEST_F(OtherGames, TakeTurnsAndLeadToTheirPages) {

@@ -3,7 +3,7 @@
 #include "engine/element/page_dots.h"
 
 struct AdvertView : View {
-  Button closeButton{this, "closeButton"};
+  Button close{this, "close"};
   Toggle dontShowToggle{this, "dontShowToggle"};
 };
 struct GameAppsAdContentPageItemView : View {
