@@ -37,21 +37,6 @@ double Megabytes() {
   return memory.open(QIODevice::ReadOnly) ? memory.readAll().split(' ').value(1).toDouble() * 4096 / 1e6 : 0;
 }
 
-// Texts that a player can't read to their end. What scrolls may reach over the edge.
-void TellOfCutTexts(QQuickItem& item, QRectF seen, const std::string& window) {
-  if (!item.isVisible() || item.opacity() == 0) return;
-  const QString text = item.property("text").toString();
-  if (item.inherits("QQuickText") && !text.isEmpty()) {
-    const QRectF place = item.mapRectToScene(QRectF(0, 0, item.property("contentWidth").toDouble(), 1));
-    const bool outside = place.left() < seen.left() - 1 || place.right() > seen.right() + 1;
-    if (item.property("truncated").toBool() || outside) {
-      std::printf("cut off in %s: %s\n", window.c_str(), text.toUtf8().constData());
-    }
-  }
-  if (item.inherits("QQuickFlickable")) seen.adjust(-1e6, 0, 1e6, 0);
-  for (QQuickItem* child : item.childItems()) TellOfCutTexts(*child, seen, window);
-}
-
 // At the commas, but not inside of what a step says in JSON.
 QStringList Steps(const QString& text) {
   QStringList steps;
@@ -177,7 +162,7 @@ void Trial::Focus(const WindowBase& window) {
 void Trial::Picture() {
   if (shown_ <= 2) return;
   window_.Picture(name_);
-  TellOfCutTexts(*window_.contentItem(), QRectF(0, 0, window_.width(), window_.height()), name_);
+  for (const QString& fault : window_.Faults()) std::printf("%s in %s\n", fault.toUtf8().constData(), name_.c_str());
 }
 
 void Trial::Next() {
@@ -202,7 +187,7 @@ void Trial::Do(const QStringList& words) {
   if (what == u"write") return tree.Report({.kind = Act::Write, .element = Find(words.value(1)), .text = rest});
   if (what == u"enter") return tree.Report({.kind = Act::WriteEnd, .element = Find(words.value(1))});
   if (what == u"scroll") return Scroll(Find(words.value(1)), words.value(2).toDouble());
-  if (what == u"unlock") return Unlock();
+  if (what == u"unlock") return Unlock(app_);
   if (what == u"learn") {
     app_.Project().Get<TutorialSaveService>().teaches = true;
     return app_.Game()->Get<TutorialService>().StartTutorial(first);
@@ -243,19 +228,19 @@ void Trial::Scroll(int element, double pixels) const {
   QMetaObject::invokeMethod(item, "returnToBounds");
 }
 
-void Trial::Unlock() {
-  auto& table = app_.Project().Get<Table<GameContentVo>>();
+void Trial::Unlock(App& app) {
+  auto& table = app.Project().Get<Table<GameContentVo>>();
   std::vector<GameContentVo> rows(table.Rows().begin(), table.Rows().end());
   for (GameContentVo& row : rows) {
     row.UnitLevel = row.ProfileLevel = 0;
     row.TutorialName.clear();
   }
   table.Replace(ToJson(rows));
-  auto& offers = app_.Project().Get<Table<OfferSettingsVo>>();
+  auto& offers = app.Project().Get<Table<OfferSettingsVo>>();
   std::vector<OfferSettingsVo> all(offers.Rows().begin(), offers.Rows().end());
   for (OfferSettingsVo& offer : all) offer.Conditions.FirstAppearanceConditions.clear();
   offers.Replace(ToJson(all));
-  app_.Project().Get<SceneLoadingService>().Restart();
+  app.Project().Get<SceneLoadingService>().Restart();
 }
 
 void Trial::Fight(int place) {

@@ -36,6 +36,7 @@ class Trial {
   void Frame(double busy);
   void Picture();  // of the window that has the focus
   bool CameHome() const { return came_home_; }
+  static void Unlock(App& app);
 
  private:
   void Next();
@@ -45,7 +46,6 @@ class Trial {
   QPointF Middle(const Element& element) const;
   void Do(const QStringList& words);
   void Scroll(int element, double pixels) const;
-  void Unlock();
   void Fight(int place);
   void Hear(const std::string& route, const std::string& value);
   int Find(const QString& path) const;

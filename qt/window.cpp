@@ -62,6 +62,29 @@ void Window::Picture(const std::string& name) {
   grabWindow().save(folder + u'/' + QString::fromStdString(name) + QStringLiteral(".png"));
 }
 
+namespace {
+// What scrolls may reach over the edge.
+void FindFaults(const QQuickItem& item, QRectF seen, QStringList& faults) {
+  if (!item.isVisible() || item.opacity() == 0) return;
+  const QString text = item.property("text").toString();
+  if (item.inherits("QQuickText") && !text.isEmpty()) {
+    const QRectF place = item.mapRectToScene(QRectF(0, 0, item.property("contentWidth").toDouble(), 1));
+    const bool outside = place.left() < seen.left() - 1 || place.right() > seen.right() + 1;
+    if (item.property("truncated").toBool() || outside) faults << QStringLiteral("cut off: ") + text;
+  }
+  if (QByteArray(item.metaObject()->className()).startsWith("PlainView"))
+    faults << QStringLiteral("a plain list: ") + item.property("element").value<ElementItem*>()->Type();
+  if (item.inherits("QQuickFlickable")) seen.adjust(-1e6, 0, 1e6, 0);
+  for (const QQuickItem* child : item.childItems()) FindFaults(*child, seen, faults);
+}
+}  // namespace
+
+QStringList Window::Faults() const {
+  QStringList faults;
+  FindFaults(*contentItem(), QRectF(0, 0, width(), height()), faults);
+  return faults;
+}
+
 // While the game rests, a picture waits until the last one is two frames old.
 bool Window::Rests() {
   constexpr int kTwoFrames = 30;

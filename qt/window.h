@@ -14,6 +14,8 @@ class Window : public QQuickView {
   QtFrontEnd& Front() { return front_; }
   // A picture of what is to be seen now: build/pictures/<name>.png
   void Picture(const std::string& name);
+  // What a player can't read to its end, and which views have no painter of their own.
+  QStringList Faults() const;
 
   // Full of life for a while: each frame is painted. Then every other one is enough, which spares the battery.
   void Stir() { since_stir_.start(); }

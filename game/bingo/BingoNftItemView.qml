@@ -11,6 +11,7 @@ View {
         color: cell.own ? Theme.text : Theme.soft
         font.pixelSize: 16 * Theme.u
         width: parent.width; height: 22 * Theme.u
+        minimumPixelSize: 9
         horizontalAlignment: Text.AlignHCenter
         anchors.bottom: parent.bottom
     }
