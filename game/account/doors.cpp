@@ -17,7 +17,7 @@
 
 namespace {
 struct HasLoggedOut {
-  bool Now = false;  // and the game has begun anew
+  bool Now = false;  // until the game has begun anew
 };
 
 template <class V>
