@@ -27,7 +27,7 @@ bool InAppDatabase::IsSold(EStoreType store) const {
   return store == (here == EStoreType::Editor ? EStoreType::GooglePlay : here);
 }
 template <class Row>
-const Row& InAppDatabase::One(const std::vector<Row>& rows, std::string Row::* field, const std::string& value,
+const Row& InAppDatabase::One(const std::vector<Row>& rows, std::string Row::*field, const std::string& value,
                               std::string_view message) const {
   if (const Row* found = FindRow(rows, [&](const Row& row) { return IsSold(row.StoreType) && row.*field == value; }))
     return *found;

@@ -63,7 +63,7 @@ class InAppDatabase : public Table<InAppVo> {
     return rows;
   }
   template <class Row>
-  const Row& One(const std::vector<Row>& rows, std::string Row::* field, const std::string& value,
+  const Row& One(const std::vector<Row>& rows, std::string Row::*field, const std::string& value,
                  std::string_view message) const;
   const Table<BuildSettingVo> build_;
 };

@@ -125,6 +125,15 @@ TEST_F(Shopping, AMembershipBeginsAtOnce) {
   EXPECT_TRUE(game.Until([&] { return packs() == 1; }));
 }
 
+TEST_F(Shopping, MarksThePackThatIsEnough) {
+  for (const auto& [missing, pack] : {std::pair{30, 0}, {220, 1}, {221, 2}, {99999, 5}}) {
+    game.Get<SignalBus>().Fire(SignalNotEnoughHard{missing});
+    game.Frame();
+    for (int i = 0; i < 6; ++i)
+      EXPECT_EQ(game.player.Find("CurrencyCollectionView." + std::to_string(i) + ".nearest").Seen().on, i == pack) << i;
+  }
+}
+
 // An offer of tomorrow's server has something in it that this game can't give.
 TEST_F(Shopping, WhatNobodyCanHandOverStaysOpen) {
   game.server.switches.says["torvanes_lobby_collectOrder"] =
