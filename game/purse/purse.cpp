@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/device/device.h"
+#include "game/core/analytics/outside.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/links.h"
 #include "game/core/economy/balances.h"
@@ -35,7 +36,10 @@ class WithdrawalController : public UiController<WithdrawalView> {
     for (const OutsidePage& one : kOutside) {
       Button& link = view_.links.Add().open;
       link = texts_.Find(one.name);
-      listens_ += link.OnClick([this, &one] { Leave((*pages_).*one.page, one.is_ours); });
+      listens_ += link.OnClick([this, &one] {
+        if (one.page == &UrlSettings::VarnockWalletURL) signals_.Fire(kWithdrawal);
+        Leave((*pages_).*one.page, one.is_ours);
+      });
     }
     view_.Deposit.SetTag("Deposit");
     listens_ += view_.Deposit.OnClick([this] {

@@ -32,7 +32,7 @@ View {
             soft: true
             font.pixelSize: Theme.small
             fontSizeMode: Text.HorizontalFit
-            minimumPixelSize: 9
+            minimumPixelSize: 8
             horizontalAlignment: Text.AlignHCenter
             wrapMode: Text.NoWrap
         }

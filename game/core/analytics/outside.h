@@ -8,7 +8,7 @@ struct SignalOutside {
   std::string_view counter, event = {};  // the event is for those who count players
 };
 inline constexpr SignalOutside kOpenTelegram{"game.telegramopen", EventKey::TelegramOpened},
-    kOpenTwitter{"game.opentwitter"},
+    kOpenTwitter{"game.opentwitter"}, kWithdrawal{"game.withdrawal"},  // a look at the wallet
     // The server hands out no errands that ask for these.
     kPlayOmbrel{"game.playombrel", EventKey::TelegramPlayOmbrel},
     kOmbrelChannelSubscribe{"game.ombrelchannelsubscribe", EventKey::TelegramOmbrelChannelSubscribe},
