@@ -10,7 +10,7 @@ PopUp {
     SubView { element: wall.view.pageScrollStepper; width: parent.width; height: Theme.touch }
     AdvertToggle { element: wall.view.dontShowToggle; text: front.text("Ui.GameAppsAd.Silent") }
 
-    Item {  // scraps of paper: somebody has just put up a new one
+    Item {  // without a height it lies at the top. Scraps of paper: somebody has just put up a new poster
         id: scraps
         property real way: 1
         width: parent.width
@@ -23,12 +23,14 @@ PopUp {
                 width: (6 + index % 3 * 2) * Theme.u; height: width * 0.6
                 color: [Theme.butter, Theme.glass, Theme.poppy, Theme.sky][index % 4]
                 x: scraps.width * turn + 20 * Theme.u * Math.sin(6 * scraps.way + index)
-                y: -wall.height * 0.62 + wall.height * 0.7 * Math.max(0, scraps.way * 1.3 - 0.3 * turn)
+                readonly property real fallen: Math.max(0, scraps.way - index * 7 % 16 * 0.02)
+                visible: fallen > 0
+                y: 640 * fallen * Theme.u
                 rotation: 360 * (scraps.way + turn)
                 opacity: Math.min(1, 4 * (1 - scraps.way))
             }
         }
-        NumberAnimation on way { id: fall; from: 0; to: 1; duration: 2600; running: false }
+        NumberAnimation on way { id: fall; from: 0; to: 1; duration: 2200; running: false }
     }
     onVisibleChanged: if (visible) fall.restart()
 }

@@ -129,7 +129,8 @@ class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo
       preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance,
                        seen.empty() ? later : now);  // newcomers are left in peace
     }
-    if (build_->HideOffersOnStart || view_.dontShowToggle.IsOn() || profile_.Get<MaxUnitLevel>() < when.NeedUnitLevel)
+    if (build_->HideOffersOnStart || view_.dontShowToggle.IsOn() || Turns(game_->GameAdKeys).empty() ||
+        profile_.Get<MaxUnitLevel>() < when.NeedUnitLevel)
       return;
     const auto next = preferences_.Get(PlayerPrefsKeys::NextAppsAdAppearance, now);
     if (now < next && next <= later) return;  // it is never later, unless the clock was wrong
@@ -139,8 +140,8 @@ class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo
   void HangPosters() {
     const std::vector<EGameAppAdType> turns = Turns(game_->GameAdKeys);
     if (turns.empty()) return;
-    const auto turn =
-        static_cast<unsigned>(preferences_.Get(PlayerPrefsKeys::AppsAdCurrentKeyPointer, 0)) % turns.size();
+    auto turn = static_cast<std::size_t>(preferences_.Get(PlayerPrefsKeys::AppsAdCurrentKeyPointer, 0));
+    if (turn >= turns.size()) turn = 0;
     preferences_.Set(PlayerPrefsKeys::AppsAdCurrentKeyPointer, static_cast<int>(turn) + 1);
     std::vector<GameAppsAdContentVo> posters = content_->adds;
     std::erase_if(posters, [&](const GameAppsAdContentVo& poster) { return poster.GameAppAdType != turns[turn]; });
