@@ -197,6 +197,7 @@ void TournamentService::AskHowItEnded() {
 }
 
 void TournamentService::Remind() {
+  if (!unlocks_.CheckUnlockedContent(EGameContentType::Tournament)) return;  // newcomers know of no regatta
   const auto left = regatta_.Owner<EndDate>()->GetOr<TimerTimeLeft>(0);
   signals_.Fire(SignalTournamentEndNotification{static_cast<int>(std::max<std::int64_t>(left, 0))});
   if (!regatta_.Has<Registered>() && !regatta_.Has<Elsewhere>()) signals_.Fire(SignalTournamentStartNotification{});
