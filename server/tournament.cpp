@@ -179,7 +179,7 @@ const Answer<TournamentRegistration> kJoin = [](Player& player, const Tournament
   auto members = everybody.Get<std::vector<std::string>>(PoolKey(race));
   members.push_back(player.Id());
   everybody.Set(PoolKey(race), members);
-  if (!seat) {  // the first one clears away what nobody comes back to
+  if (!seat) {  // who joins first deletes the pools of long ago
     Race old{.round = race.round - 60, .league = race.league};
     const std::string key = joined(old.round, old.league);
     for (const int pools = (everybody.Get<int>(key) + kPool - 1) / kPool; old.pool < pools; ++old.pool)

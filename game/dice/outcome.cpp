@@ -81,7 +81,7 @@ class UnitGambleLoseController : public UiController<UnitGambleLoseView>, public
     const auto buy = [this, currency](UnitShopEntity& unit) { return shop_.BuyItem(unit, currency, false); };
     if (currency == ECurrencyType::Game && !paying_.SignInCheck()) return;
     if (currency == ECurrencyType::Soft && !currencies_.IsCanBuy(CurrencyVo{currency, item.Get<CurrentCurrency>()})) {
-      buy(item);  // says so
+      buy(item);  // which tells the player that it is too dear
       return;
     }
     GetBack(buy);

@@ -39,7 +39,7 @@ class LeaderboardManager {
     const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();
     if (earned > BigInteger(0)) server_.Send(ShareScore{.score = earned.ToString()});
   }
-  // With a new week the last one has been paid, with days of membership.
+  // When a new week has begun, the server has paid the last one, also with days of membership: the profile has them.
   void Follow(std::int64_t end) {
     const auto week = preferences_.Get<std::int64_t>(PlayerPrefsKeys::LeaderboardWeek);
     if (week != end) preferences_.Set(PlayerPrefsKeys::LeaderboardWeek, end);

@@ -49,7 +49,7 @@ class PlaceList {
   }
   const Table<TournamentSettingVo>& settings_ = use;
   const LocalizationProvider& texts_ = use;
-  const int last_;  // place that is told
+  const int last_;  // places behind this one are all "999+"
 };
 
 std::string Coins(const std::string& digits) { return SIUtils::GetValueWithSuffix(BigInteger::Parse(digits)); }

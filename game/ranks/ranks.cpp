@@ -77,7 +77,7 @@ void RankAirdropService::OnScopeStart() {
   });
   listens_ += OnSuccess<SignalGetReferralsCount>(
       signals_, [this](const ReferralsCountValue& friends) { points_.Replace<RefferalAmount>(friends.count); });
-  if (!server_.CheckConnection()) return;  // nobody needs to read that this failed
+  if (!server_.CheckConnection()) return;  // each would only tell the player that there is no line
   server_.Send(GetMyBalancesWithRounding{});
   server_.Send(GetReferralsCount{});
 }
