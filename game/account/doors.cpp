@@ -116,7 +116,7 @@ class LoginSuggestManager {
     preferences_.Set(PlayerPrefsKeys::OfferShowTime, DateTimeHelper::ToTicks(midnight));
     if (!from) return;
     later_ = timers_.After(300, [this] {
-      if (IsGuest(profile_)) pop_ups_.AddPopUp("LoginSuggestWindow");
+      if (IsGuest(profile_)) pop_ups_.Suggest(ESuggestion::News, "LoginSuggestWindow");
     });
   }
 

@@ -189,7 +189,7 @@ TEST_F(PostcardsInTheGame, ANewSeasonIsAnnouncedOnce) {
     const GameContentVo& content =
         game.Get<Table<GameContentVo>>().First(&GameContentVo::Key, EGameContentType::Bingo, "");
     game.Get<SignalBus>().Fire(SignalContentUnlocked{content});
-    const bool seen = game.Until([&] { return game.player.Sees("BingoSeasonStartView"); }, 3);
+    const bool seen = game.Until([&] { return game.player.Sees("BingoSeasonStartView"); }, 200);
     if (seen) game.player.Tap("BingoSeasonStartView.close");
     return seen;
   };

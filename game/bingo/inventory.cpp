@@ -75,15 +75,15 @@ class BingoSeasonStartController : public UiController<BingoSeasonStartView> {
       if (part.GameContent.Key == EGameContentType::Bingo) Announce();
     });
   }
+  void OnShow() override { preferences_.Set(Seen(), true); }
 
  private:
+  std::string Seen() const { return PlayerPrefsKeys::Of(PlayerPrefsKeys::IsBingoNewSeasonSeen, own_.Season()); }
   void Announce() {
     if (settings_.GetSetting().DontShowNewBingoSeasonStart) return;
     if (build_->BuildType == EBuildType::Debug && build_->HideOffersOnStart) return;
     if (own_.State() != ESeasonState::InProgress) return;
-    const std::string seen = PlayerPrefsKeys::Of(PlayerPrefsKeys::IsBingoNewSeasonSeen, own_.Season());
-    if (preferences_.Has(seen)) return;
-    preferences_.Set(seen, true);
+    if (preferences_.Has(Seen())) return;
     view_.season = texts_.Format("Ui.Bingo.Season", {own_.Season()});
     view_.name = texts_.Find(NameOfSeason(own_.Season()));
     view_.letter = texts_.Find(NameOfSeason(own_.Season()) + ".Letter");
@@ -91,7 +91,7 @@ class BingoSeasonStartController : public UiController<BingoSeasonStartView> {
     for (const BingoItemVo& card : items_.Rows()) {
       if (card.Season == own_.Season() && card.Index < 3) ShowCard(view_.cards.Add(), card, nullptr, texts_);
     }
-    pop_ups_.AddPopUp("BingoSeasonStart");
+    pop_ups_.Suggest(ESuggestion::News, "BingoSeasonStart");
   }
 
   const SettingsService& settings_ = use;

@@ -96,7 +96,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     signals_.Fire(SignalNotificationImage{NotificationImagePlace::Calendar, waiting_ > 0, waiting_ > 0});
     constexpr int kShown = 8;  // whoever has no such tobb yet finds it without being shown
     if (!waiting_ || profile_.Get<MaxUnitLevel>() < kShown || std::exchange(suggested_, true) || IsActive()) return;
-    pop_ups_.AddPopUp(SignalDoorWaits{});
+    pop_ups_.Suggest(ESuggestion::Gift, SignalDoorWaits{});
   }
 
   void Open(const RewardCalendarDayVo& day) {

@@ -45,7 +45,7 @@ class LevelLocationsService {
   void SetOut();
   // Asks the player to set out, as soon as nothing else is shown.
   void GoToNextLocation() {
-    if (!std::exchange(calls_, true)) pop_ups_.AddPopUp(WayIsOpen{});
+    if (!std::exchange(calls_, true)) pop_ups_.Suggest(ESuggestion::News, WayIsOpen{});
   }
   // The way is free: the player is at the next place.
   void ConfirmLevelUpLocation();

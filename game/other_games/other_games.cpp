@@ -113,15 +113,20 @@ class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo
     later_ = timers_.After(240, [this] { Offer(); });
   }
   void OnShow() override {
+    preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance, NextTime());
     if (view_.pages.Seen().rows == 0) HangPosters();
   }
 
  private:
+  const ProductAdsSettingVo& When() const {
+    return when_.First(&ProductAdsSettingVo::Type, EProductAdsType::GameApps,
+                       "[ProductsAdsSettingDatabase] Not found product ads setting with type:{0}");
+  }
+  std::int64_t NextTime() const {
+    return time_.NetworkTimeS.Get() + When().AppearanceFrequencyD * std::int64_t{86'400};
+  }
   void Offer() {
-    const ProductAdsSettingVo& when =
-        when_.First(&ProductAdsSettingVo::Type, EProductAdsType::GameApps,
-                    "[ProductsAdsSettingDatabase] Not found product ads setting with type:{0}");
-    const std::int64_t now = time_.NetworkTimeS.Get(), later = now + when.AppearanceFrequencyD * std::int64_t{86'400};
+    const std::int64_t now = time_.NetworkTimeS.Get(), later = NextTime();
     const std::string seen = preferences_.Get(PlayerPrefsKeys::GameAppsAdKey, "");
     if (seen != content_->key) {
       view_.dontShowToggle.SetOn(false);
@@ -130,12 +135,11 @@ class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo
                        seen.empty() ? later : now);  // newcomers are left in peace
     }
     if (build_->HideOffersOnStart || view_.dontShowToggle.IsOn() || Turns(game_->GameAdKeys).empty() ||
-        profile_.Get<MaxUnitLevel>() < when.NeedUnitLevel)
+        profile_.Get<MaxUnitLevel>() < When().NeedUnitLevel)
       return;
     const auto next = preferences_.Get(PlayerPrefsKeys::NextAppsAdAppearance, now);
     if (now < next && next <= later) return;  // it is never later, unless the clock was wrong
-    preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance, later);
-    pop_ups_.AddPopUp("GameAppsAdWindow");
+    pop_ups_.Suggest(ESuggestion::Advert, "GameAppsAdWindow");
   }
   void HangPosters() {
     const std::vector<EGameAppAdType> turns = Turns(game_->GameAdKeys);

@@ -114,7 +114,8 @@ class OfferService {
   // Both do nothing when it isn't on sale any more.
   void Show(const std::string& key) { signals_.Fire(SignalShowOffer{key}); }
   void Suggest(const std::string& key) {
-    if (Find(key) && profile_.Get<PlayerLevel>() >= kNewcomersUntilLevel) pop_ups_.AddPopUp(SignalShowOffer{key});
+    if (Find(key) && profile_.Get<PlayerLevel>() >= kNewcomersUntilLevel)
+      pop_ups_.Suggest(ESuggestion::Advert, SignalShowOffer{key});
   }
   void Buy(const std::string& key);
   void Refuse(const std::string& key);

@@ -9,7 +9,17 @@ void PopUpQueueService::Add(PopUp pop_up, bool in_front) {
            (!other.data || other.same(other.data.get(), pop_up.data.get()));
   };
   if (!pop_up.window.empty() && std::ranges::any_of(queue_, waits)) return;
-  queue_.insert(in_front ? queue_.begin() : queue_.end(), std::move(pop_up));
+  const auto behind = std::ranges::upper_bound(queue_, pop_up.rank, {}, &PopUp::rank);
+  queue_.insert(in_front ? queue_.begin() : behind, std::move(pop_up));
+}
+
+int PopUpQueueService::Count() const {
+  return static_cast<int>(std::ranges::count_if(queue_, [this](const PopUp& one) { return !one.rank || !rests_; }));
+}
+
+void PopUpQueueService::OnScopeStart() {
+  constexpr double kGreeting = 30;  // seconds
+  greets_ = timers_.After(kGreeting, [] {});
 }
 
 void PopUpQueueService::Hold(double seconds) {
@@ -22,7 +32,7 @@ bool PopUpQueueService::AtHome() const { return windows_.CurrentWindowName == "H
 // first.
 void PopUpQueueService::OnTick() {
   if (tutorials_.Has<TutorialActive>()) return Wait();
-  if (queue_.empty() || held_ || delay_ || !AtHome() || elements_.Fingers() > 0) return;
+  if (!Count() || held_ || delay_ || !AtHome() || elements_.Fingers() > 0) return;
   elements_.SetClosed(true);
   delay_ = timers_.After(settings_->PopupAppearanceDelay, [this] { Open(); });
 }
@@ -32,6 +42,8 @@ void PopUpQueueService::Open() {
   if (!AtHome()) return;  // the game itself has opened something: the next return counts
   const PopUp next = std::move(queue_.front());
   queue_.pop_front();
+  constexpr double kRest = 180;  // seconds
+  if (next.rank || greets_) rests_ = timers_.After(kRest, [] {});
   if (next.data) signals_.Fire(next.data_type, next.data.get());
   if (!next.window.empty()) OpenWindow(signals_, next.window);
 }

@@ -4,6 +4,7 @@
 //   pop_ups_.AddPopUp("ContentUnlocked");
 //   pop_ups_.AddPopUp("Offer", SignalShowOffer{offer, left});    // the window hears this just before it opens
 //   pop_ups_.AddPopUp(SignalOpenRateUs{});                       // opens no window, is only told
+//   pop_ups_.Suggest(ESuggestion::Gift, SignalDoorWaits{});      // can wait until the player has settled down
 //
 // A window that waits already isn't added again; with data, when that is the same: its operator== says so.
 #pragma once
@@ -21,6 +22,9 @@
 
 struct WindowState;
 
+// What nobody has asked for and nobody has to see at once. What comes first here is suggested first.
+enum class ESuggestion { Gift = 1, News, Advert };
+
 class PopUpQueueService {
  public:
   void AddPopUp(std::string window) { Add({.window = std::move(window)}); }
@@ -32,10 +36,20 @@ class PopUpQueueService {
     requires(!std::convertible_to<S, std::string>)
   void AddPopUp(S data) { AddPopUp({}, std::move(data)); }
   void AddInFront(std::string window) { Add({.window = std::move(window)}, true); }  // what the others follow from
+  // After whatever greets a player who comes back, and after each suggestion, the board belongs to the player for a while.
+  template <class T>
+  void Suggest(ESuggestion about, T what) {
+    if constexpr (std::convertible_to<T, std::string>) {
+      Add({.window = std::move(what), .rank = static_cast<int>(about)});
+    } else {
+      Add({{}, SignalTypeOf<T>(), std::make_shared<const T>(std::move(what)), &Same<T>, static_cast<int>(about)});
+    }
+  }
   // None for so long: what leads to them (two units that meet, a star on its way) is seen first.
   void Hold(double seconds);
-  int Count() const { return static_cast<int>(queue_.size()); }  // that wait
+  int Count() const;  // that open as soon as the player is at home
 
+  void OnScopeStart();
   void OnTick();
   void OnScopeEnd() { Wait(); }
 
@@ -45,6 +59,7 @@ class PopUpQueueService {
     SignalType data_type = {};
     std::shared_ptr<const void> data = {};
     bool (*same)(const void*, const void*) = nullptr;
+    int rank = 0;  // an ESuggestion; 0 for what comes at once
   };
   template <class S>
   static bool Same(const void* a, const void* b) {
@@ -62,7 +77,9 @@ class PopUpQueueService {
   const WindowState& windows_ = use;
   const TutorialContext& tutorials_ = use;
   const Table<GameSettingVo>& settings_ = use;
-  std::deque<PopUp> queue_;
+  std::deque<PopUp> queue_;  // by their ranks
+  Listening greets_;         // while it runs, what opens belongs to the start of the game
+  Listening rests_;          // while it runs, nothing is suggested
   Listening held_;
   Listening delay_;  // while it runs, nothing can be touched
 };

@@ -1,0 +1,68 @@
+// What opens by itself for somebody who comes back each morning, with a little more of the island each time.
+#include "game/board/board.h"
+#include "game/core/profile/profile.h"
+#include "game/core/save/progress.h"
+#include "game/runway/runway.h"
+#include "server/testing.h"
+
+namespace {
+struct WelcomeBack : testing::Test, WholeGame {
+  void Reach(int unit, int level) {
+    const LevelModel* reached = FindRow(Get<Table<LevelModel>>().Rows(), &LevelModel::Level, level);
+    Get<PlayerProfileContext>()
+        .Replace<MaxUnitLevel>(unit)
+        .Replace<PlayerExperience>(reached->Threshold())
+        .Replace<PlayerLevel>(level);
+  }
+  void SendOneToTheRunway() {
+    ItemEntity& unit = Get<ItemService>().CreateUnitByLevel(6);
+    Get<HangarsService>().Occupy(*Get<HangarsService>().FindFreeDefaultHangar(), unit, EItemAdditionType::Add);
+    Frame();
+    Get<WorkingUnitService>().CreateWorkingUnit(unit, 0);
+  }
+  void Sleep() {
+    Get<ProgressSaveService>().MakeSaves();
+    Wait(1);
+    server.switches.clock_ahead_ms += kDayMs;
+    Load();
+  }
+  struct Opened {
+    double at;  // seconds
+    std::string window;
+  };
+  std::vector<Opened> PlayForAQuarterOfAnHour() {
+    std::vector<Opened> all;
+    for (const double begin = Now(); Now() < begin + 900; Frame(0.05)) {
+      if (Window() == "HomeWindow") continue;
+      all.push_back({Now() - begin, Window()});
+      Wait(2);
+      Window() == "OfflineEarningsWindow" ? player.Tap("OfflineEarningsView.freeButton") : BackWindow(Get<SignalBus>());
+      Wait(0.5);
+    }
+    return all;
+  }
+};
+}  // namespace
+
+TEST_F(WelcomeBack, WhatTheNightAndTheDayBringComesFirstAndTheRestLetsThePlayerPlay) {
+  Load();
+  SendOneToTheRunway();
+  std::set<std::string> met;
+  for (int day = 1; day <= 9; ++day) {
+    Reach(7 + day, 5 * day + 5);
+    Sleep();
+    const std::vector<Opened> opened = PlayForAQuarterOfAnHour();
+    std::string row;
+    for (const Opened& one : opened) row += one.window + " " + std::to_string(static_cast<int>(one.at)) + " ";
+    SCOPED_TRACE("day " + std::to_string(day) + ": " + row);
+    ASSERT_GE(opened.size(), 4u);
+    EXPECT_EQ(opened[0].window + opened[1].window + opened[2].window,
+              "OfflineEarningsWindowStreakWindowCongratulationWindow");
+    for (std::size_t i = 3; i < opened.size(); ++i) EXPECT_GT(opened[i].at, opened[i - 1].at + 150);
+    EXPECT_EQ(opened[3].window, "CalendarOfferWindow");
+    for (const Opened& one : opened) met.insert(one.window);
+  }
+  for (const char* window : {"BingoSeasonStartWindow", "LevelLocationConfirmWindow", "LoginSuggestWindow",
+                             "OfferWindow", "GameAppsAdWindow"})
+    EXPECT_TRUE(met.contains(window)) << window;
+}
