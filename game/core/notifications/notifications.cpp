@@ -3,12 +3,13 @@
 #include <set>
 
 #include "engine/record/describe.h"
+#include "engine/time/date.h"
 #include "game/core/app/feature.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/texts/localization.h"
 
-RECORD(SimpleNotificationSettingsVo, Type, NotificationID, HeaderKeys, DescriptionKeys)
+RECORD(SimpleNotificationSettingsVo, Type, NotificationID, Content, IsLastCall, HeaderKeys, DescriptionKeys)
 RECORD(NotificationDelaySettingsVo, Type, Seconds)
 RECORD(NotificationSettingsVo, Settings, Delays, NotificationOffsetInSeconds, TournamentCloseAlertOffsetInMinutes,
        BingoSeasonStartAlertOffsetInMinutes, BingoSeasonCloseAlertOffsetInMinutes, QuestRewardOffsetNotifications,
@@ -29,6 +30,16 @@ constexpr bool SettingsVo::*kSwitches[] = {&SettingsVo::SpinNotification,
                                            &SettingsVo::GroupTournaments,
                                            &SettingsVo::GroupTournaments,
                                            &SettingsVo::GroupTournaments};
+
+// No phone rings at night. `ms` and the answer are of the device's clock.
+std::int64_t ByDay(std::int64_t ms, bool is_last_call) {
+  constexpr std::int64_t kHour = 3'600'000, kMorning = 9 * kHour, kEvening = 21 * kHour;
+  std::int64_t day = DateTimeHelper::LocalDay(ms);
+  const std::int64_t time = ms - DateTimeHelper::StartOfLocalDay(day);
+  if (time >= kMorning && time <= kEvening) return ms;
+  if (is_last_call) return DateTimeHelper::StartOfLocalDay(time < kMorning ? day - 1 : day) + kEvening;
+  return DateTimeHelper::StartOfLocalDay(time < kMorning ? day : day + 1) + kMorning;
+}
 }  // namespace
 
 TABLE_CHECK(EachReminderHasWordsAndANumberOfItsOwn) {
@@ -61,7 +72,9 @@ void ApplicationNotificationsService::OnScopeStart() {
 bool ApplicationNotificationsService::IsWanted(EAlertType type) const {
   const SettingsVo& switches = switches_.GetSetting();
   const auto own = kSwitches[static_cast<int>(type)];
-  return switches.AllNotification && (!own || switches.*own);
+  const EGameContentType part = settings_->GetSettings(type).Content;
+  return switches.AllNotification && (!own || switches.*own) &&
+         (!unlocks_ || part == EGameContentType::None || unlocks_->CheckUnlockedContent(part));
 }
 
 void ApplicationNotificationsService::ScheduleAlert(const ReminderRow& row, std::int64_t seconds) {
@@ -69,6 +82,9 @@ void ApplicationNotificationsService::ScheduleAlert(const ReminderRow& row, std:
   if (row.moves) CancelNotification(row.type);
   const SimpleNotificationSettingsVo& settings = settings_->GetSettings(row.type);
   if (device_.StatusOf(settings.NotificationID) != Notifications::Status::None) return;
+  const std::int64_t now = clock_.UtcMs(),
+                     due = ByDay(now + (seconds + settings_->NotificationOffsetInSeconds) * 1000, settings.IsLastCall);
+  if (due <= now) return;
   const auto say = [this](const std::vector<std::string>& keys) {
     return texts_.Format(keys[chance_.Below(static_cast<int>(keys.size()))], {ShownNickname(profile_.Get<Nick>())});
   };
@@ -76,7 +92,7 @@ void ApplicationNotificationsService::ScheduleAlert(const ReminderRow& row, std:
                     .title = say(settings.HeaderKeys),
                     .text = say(settings.DescriptionKeys),
                     .carries = NameOf(row.type),
-                    .utc_ms = clock_.UtcMs() + (seconds + settings_->NotificationOffsetInSeconds) * 1000});
+                    .utc_ms = due});
 }
 
 void ApplicationNotificationsService::CancelNotification(EAlertType type) {
@@ -91,8 +107,23 @@ void ApplicationNotificationsService::WithdrawUnwanted() {
 }
 
 namespace {
-const Feature kNotifications{"notifications", [](Scope& project) {
+class RemindersOfASession {
+ public:
+  void OnScopeStart() {
+    reminders_.Know(&unlocks_);
+    reminders_.WithdrawUnwanted();
+  }
+  void OnScopeEnd() { reminders_.Know(nullptr); }
+
+ private:
+  ApplicationNotificationsService& reminders_ = use;
+  const GameContentUnlockedService& unlocks_ = use;
+};
+
+const Feature kNotifications{"notifications",
+                             [](Scope& project) {
                                project.Bind<Table<NotificationSettingsVo>>();
                                project.Bind<ApplicationNotificationsService>();
-                             }};
+                             },
+                             [](Scope& game) { game.Bind<RemindersOfASession>().Order(999); }};
 }  // namespace

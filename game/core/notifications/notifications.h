@@ -5,7 +5,7 @@
 //
 //   signals_.Fire(SignalNotificationCancel{EAlertType::TournamentStart});    // there is no more reason for it
 //
-// Its words and delays are in NotificationSettingsDatabase, its switch among the player's settings.
+// Its words and delays are in NotificationSettingsDatabase, its switch among the player's settings. At night none comes.
 #pragma once
 #include "engine/device/device.h"
 #include "engine/random.h"
@@ -15,6 +15,7 @@
 #include "engine/time/clock.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/time/time_provider.h"
+#include "game/core/unlocks/unlocks.h"
 
 class LocalizationProvider;
 struct PlayerProfileContext;
@@ -40,6 +41,8 @@ struct SignalNotificationCancel {
 struct SimpleNotificationSettingsVo {
   EAlertType Type = EAlertType::FreeSpinsAvailable;
   int NotificationID = 0;
+  EGameContentType Content = EGameContentType::None;  // nobody is reminded of it before it has opened
+  bool IsLastCall = false;  // afterwards it is too late: rather the evening before than the morning after
   std::vector<std::string> HeaderKeys, DescriptionKeys;  // one of each is drawn; {0} is the player's nickname
 };
 struct NotificationDelaySettingsVo {
@@ -115,8 +118,10 @@ struct Reminder {
 class ApplicationNotificationsService {
  public:
   void OnScopeStart();
-  // Those that the player no longer wants to have.
+  // Those that the player no longer wants to have, or can't know yet.
   void WithdrawUnwanted();
+  // While the game loads nobody knows what has opened for the player: nullptr.
+  void Know(const GameContentUnlockedService* unlocks) { unlocks_ = unlocks; }
 
  private:
   void ScheduleAlert(const ReminderRow& row, std::int64_t seconds);
@@ -132,5 +137,6 @@ class ApplicationNotificationsService {
   const LocalizationProvider& texts_ = use;
   const PlayerProfileContext& profile_ = use;
   const Table<NotificationSettingsVo>& settings_ = use;
+  const GameContentUnlockedService* unlocks_ = nullptr;
   Listenings listens_;
 };
