@@ -5,6 +5,7 @@
 #include "game/core/memberships/memberships.h"
 #include "server/quests.h"
 #include "server/rewards.h"
+#include "server/streak.h"
 
 namespace {
 struct DayOfQuests {
@@ -24,6 +25,10 @@ const Table<QuestRewardVo>& RewardRows() {
 }
 
 bool IsOpen(const Player& player, EGameContentType content) {
+  if (content == EGameContentType::Calendar) {
+    const auto progress = player.Get<std::string>("progress");
+    return !progress.empty() && CountsDays(progress);
+  }
   static const Table<GameContentVo> parts;
   const GameContentVo* part = parts.Find(&GameContentVo::Key, content);
   return !part || (part->UnitLevel && player.Get<int>(Player::kBestUnit) >= part->UnitLevel);

@@ -23,6 +23,9 @@ void AchievementsService::OnScopeStart() {
       signals_, [this](const UsersAchievementsValue& claimed) { Take(claimed.Achievements); });
   listens_ += OnSuccess<SignalOnAchievementComplete>(
       signals_, [this](const AchievementCompleteValue& done) { Claimed(done.Key); });
+  listens_ += signals_.On<SignalWebsocketsError>([this](const SignalWebsocketsError& error) {
+    if (error.ErrorCode == ErrorCode::AchievementCompleted) Ask<GetUsersAchievements>();  // on another device
+  });
   Ask<GetAllAchievement>();
 }
 

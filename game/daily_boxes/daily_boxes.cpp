@@ -51,6 +51,7 @@ class DailyBoxesPanel : public Panel<EQuestsPage, DailyBoxesView> {
     listens_ += OnSuccess<SignalQuestReward>(signals_, ask);
     listens_ += OnSuccess<SignalClaimDailyBoxes>(signals_, ask);
   }
+  void OnShow() override { server_.Send(GetDailyBoxes{}); }  // they may have been opened on another device
 
  private:
   // The first errands take more of the bar: a box comes soon.
