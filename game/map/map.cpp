@@ -26,8 +26,9 @@ LevelLocationsService::LevelLocationsService() : told_(profile_.Get<LocationLeve
   const int place = std::max(told_, saved ? static_cast<int>(saved.Integer()) : 1);
   profile_.Replace<LocationLevel>(std::clamp(place, 1, locations_.Rows().back().Id));
   systems_.Changed<MaxUnitLevel>(profile_, "PlayerProfileMaxUnitLevelAddedSystem", [this] {
+    const bool is_news = !std::exchange(begins_, false);
     if (IsCanTransition() && game_.Is(EGameState::Game) && fights_.Beaten() != profile_.Get<LocationLevel>())
-      GoToNextLocation();
+      GoToNextLocation(is_news);
   });
 }
 

@@ -43,9 +43,10 @@ class LevelLocationsService {
   bool IsCanTransition() const;
   // Into the fight for the next place.
   void SetOut();
-  // Asks the player to set out, as soon as nothing else is shown.
-  void GoToNextLocation() {
-    if (!std::exchange(calls_, true)) pop_ups_.Suggest(ESuggestion::News, WayIsOpen{});
+  // Asks the player to set out. When that was possible the last time already, it can wait.
+  void GoToNextLocation(bool is_news) {
+    if (std::exchange(calls_, true)) return;
+    is_news ? pop_ups_.AddPopUp(WayIsOpen{}) : pop_ups_.Suggest(ESuggestion::News, WayIsOpen{});
   }
   // The way is free: the player is at the next place.
   void ConfirmLevelUpLocation();
@@ -74,6 +75,7 @@ class LevelLocationsService {
   Systems& systems_ = use;
   SignalBus& signals_ = use;
   bool calls_ = false;  // the question waits among the pop-ups
+  bool begins_ = true;  // what the player has reached comes from the save
   int told_ = 0;        // the place that the server knows of
   Listening fight_, open_, save_, telling_;
 };
