@@ -17,7 +17,7 @@ View {
         radius: 6 * Theme.u
         color: Theme.inset
         Rectangle {  // a picture that was glued in
-            width: parent.width - 2 * Theme.gap; height: width * 1.45
+            width: parent.width - 2 * Theme.gap; height: width * 1.1
             x: Theme.gap; y: Theme.gap
             radius: 3 * Theme.u
             color: Theme.dark ? "#33486b" : Theme.sky
@@ -46,7 +46,7 @@ View {
         spacing: Theme.margin * 1.5
         Row {
             width: parent.width
-            height: width * 0.71 + 52 * Theme.u
+            height: width * 0.55 + 52 * Theme.u
             spacing: 2 * Theme.u  // the fold
             Leaf { picture: view.locationIcon; name: view.locationText.text; note: front.text("Ui.Career.Here"); way: view.locationButton }
             Leaf { picture: view.maxUnitImage; name: view.maxUnitName.text; note: view.maxUnitLevelText.text }

@@ -56,8 +56,8 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
       ShowNotifications(true);
     });
   }
-  void OnOpen() override {
-    ShowNotifications(false);
+  void OnOpen() override { ShowNotifications(false); }
+  void OnShow() override {
     auto_merge_->SetActive(skills_.Owns(kAutoMerge) || offers_.Find("auto_merge"));
     auto_merge_->on.SetOn(Settings().AutoMerge);
   }

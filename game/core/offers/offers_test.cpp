@@ -106,6 +106,22 @@ TEST_F(Offers, TheSwitchInTheLogbookLeadsToTheHands) {
   EXPECT_TRUE(hands.Seen().on);
 }
 
+TEST_F(Offers, TheSwitchForTheHandsComesWithTheirOffer) {
+  const auto look = [&] {
+    game.Get<SignalBus>().Fire(SignalOpenCareerSettingsTab{});
+    game.Frame();
+    const bool there = game.player.Sees("switchers.6");
+    game.player.Tap("CareerView.close");
+    return there;
+  };
+  Begin(1);
+  EXPECT_FALSE(look());
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(40);
+  game.Get<SignalBus>().Fire(SignalTimeUpdated{});
+  game.Wait(0.2);
+  EXPECT_TRUE(look());
+}
+
 TEST_F(Offers, ASuitcaseStaysForTwoDaysAlsoOverARestart) {
   const auto left = [&] { return All().Find("lost_suitcase")->EndMs - game.Get<TimeProvider>().NetworkTimeMM.Get(); };
   EXPECT_NEAR(static_cast<double>(left()), 172'800e3, 3000);
