@@ -10,7 +10,7 @@ View {
     Piece {
         id: ring
         element: view.ring
-        readonly property real round: Math.min(width, height) / 2
+        readonly property real round: Math.min(width / 2, height / 2, element && element.toward ? width : 44 * Theme.u)
         function stand() {
             const on = front.painterItem(element.standsOn), to = element.toward ? front.painterItem(element.toward) : null
             if (!on) return
