@@ -8,7 +8,7 @@ QtObject {
     property real height: 844
     readonly property real u: Math.max(0.8, Math.min(width / 390, height / 740))
     // Content stands in a column; a wide window shows more around it, not longer lines.
-    readonly property real column: Math.min(width, 620 * u)
+    readonly property real column: Math.min(width, Math.round(620 * u))
 
     // What the pictures are cut from, too (see assets/WORLD.md).
     readonly property color ink: "#22304a"
@@ -32,9 +32,9 @@ QtObject {
     readonly property color evening: "#8c0f1a33"  // over a landscape, when it is dark
     readonly property color veil: dark ? "#cc0a101e" : "#a622304a"  // over a screen behind a pop-up
 
-    readonly property real gap: 8 * u
-    readonly property real margin: 16 * u
-    readonly property real radius: 16 * u
+    readonly property real gap: Math.round(8 * u)
+    readonly property real margin: Math.round(16 * u)
+    readonly property real radius: Math.round(16 * u)
     readonly property real touch: 48 * u  // nothing that is pressed is lower than this
 
     // The home screen's bands, from top to bottom. Several views lie over each other there.
