@@ -56,7 +56,7 @@ Page {
     }
 
     Panel {
-        visible: view.helpers.active
+        visible: view.helpers.active || view.forGood.active
         width: parent.width
         Row {
             width: parent.width
@@ -71,13 +71,13 @@ Page {
                 width: parent.width - pair.width - parent.spacing
                 anchors.verticalCenter: parent.verticalCenter
                 Heading { text: front.text("Ui.AutoMerge.Title"); width: parent.width }
-                Label { text: front.text("Ui.AutoMerge.Text"); width: parent.width; font.pixelSize: Theme.small; soft: true }
+                Label { text: front.text(view.helpers.active ? "Ui.AutoMerge.Text" : "Ui.AutoMerge.TextForGood"); width: parent.width; font.pixelSize: Theme.small; soft: true }
             }
         }
         Bar { visible: screen.helpers.mergeTimer.active; element: screen.helpers.mergeLeft; text: screen.helpers.mergeTimer.text; width: parent.width }
         PushButton {
             element: screen.helpers.mergeButton
-            visible: !screen.helpers.mergeTimer.active
+            visible: view.helpers.active && !screen.helpers.mergeTimer.active
             picture: "zirn"
             text: screen.helpers.mergePrice.text
             width: parent.width

@@ -5,6 +5,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"
 #include "game/core/rewards/rewards.h"
+#include "game/shop/shop.h"
 
 RECORD(TimeTravelVariables, Seconds)
 RECORD(TimeTravelOfferVariables, Hours)
@@ -34,7 +35,10 @@ BigInteger OfflineEarningService::FastForward(std::int64_t seconds, std::int64_t
 }
 
 BigInteger OfflineEarningService::CalculateOfflineReward(std::int64_t seconds) {
-  return Paid(BigDecimal(bonuses_.GetIncomePerSec()) * seconds);
+  BigDecimal income;
+  for (const WorkingUnitEntity& runner : runway_.Runners())
+    income += shop_.Find<Id>(runner.Get<UnitId>())->Get<CurrentProfit>();
+  return Paid(income * seconds);
 }
 
 BigInteger OfflineEarningService::GetOffersTimeWrap(int hours) const {

@@ -7,6 +7,8 @@
 #include "game/runway/runway.h"
 
 class CurrencyService;
+struct UnitShopContext;
+
 struct TimeTravelVariables {
   int Seconds = 0;
 };
@@ -26,7 +28,7 @@ class OfflineEarningService {
   // on the way, and its part of the income with it.
   BigInteger FastForward(std::int64_t seconds) { return FastForward(seconds, time_.NetworkTimeS.Get()); }
   BigInteger FastForward(std::int64_t seconds, std::int64_t from);
-  // The same as things are now; nothing ends.
+  // What those on the runway bring at this place by themselves, whatever helps them just now. Nothing ends.
   BigInteger CalculateOfflineReward(std::int64_t seconds);
   // Of hours that are sold: nothing ends, and those whose runway is empty get something, too.
   BigInteger GetOffersTimeWrap(int hours) const;
@@ -35,6 +37,8 @@ class OfflineEarningService {
   BigInteger Paid(const BigDecimal& earned);
   std::vector<IPassingEffects*> effects_ = use;
   const TimeProvider& time_ = use;
+  WorkingUnitService& runway_ = use;
+  UnitShopContext& shop_ = use;
   BonusTobbService& bonuses_ = use;
   ParameterService& parameters_ = use;
   const PlayerProfileContext& profile_ = use;
