@@ -20,7 +20,7 @@ struct Streak {
   int length = 0, freezeDays = 0;
   bool isLost = false;
   std::vector<StreakDay> days;  // the last seven, up to the last one that counted
-  bool begins = false;          // the player knows of a day that doesn't count yet
+  bool begins = false;          // the game has asked for a day that has yet to count: its next save completes it
   bool timeless = false;        // played since then on a device without a clock: nobody knows for how many days
 };
 }  // namespace
@@ -42,7 +42,7 @@ std::int64_t Missed(const Streak& streak, std::int64_t today) {
   return std::max<std::int64_t>(missed, 0);
 }
 
-// Only the last ones are kept.
+// Adds a day to the week that is kept.
 void Hang(Streak& streak, std::int64_t day, EStreakDayStatus status) {
   streak.days.push_back({day, status});
   if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin());
@@ -119,7 +119,7 @@ const Answer<SaveStreak> kSave = [](Player& player, const SaveStreak&) -> Nothin
   player.Charge(kSavePrice);
   streak.isLost = false;
   const std::int64_t today = player.Today(), last = streak.days.empty() ? 0 : streak.days.back().day;
-  // As if nothing had happened. Frozen ones would come back as freeze days when the clock does.
+  // The missed days count as played. As frozen ones they would turn into freeze days again if the clock went back.
   for (std::int64_t day = std::max(last + 1, today - kWeek); day < today; ++day) {
     Hang(streak, day, EStreakDayStatus::Completed);
   }
@@ -174,7 +174,8 @@ void CompleteDay(Player& player) {
 }
 
 void GiveFreezeDays(Player& player, int amount) {
-  auto streak = player.Get<Streak>("streak");  // as it was kept: a day that seems to be missed may be the clock's fault
+  auto streak =
+      player.Get<Streak>("streak");  // not StreakOf: days that it fills in may only seem missed, under a wrong clock
   streak.freezeDays += amount;
   player.Set("streak", streak);
 }

@@ -15,6 +15,7 @@ PopUp {
         Panel {
             width: parent.width
             padding: Theme.gap
+            Picture { visible: friends.view.nobody.active; name: "unit28"; width: 130 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
             Label { visible: friends.view.nobody.active; text: front.text("Ui.Friends.Nobody"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
             RowList { element: friends.view.transactions; visible: friends.view.transactions.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }
             RowList { element: friends.view.referrals; visible: friends.view.referrals.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }

@@ -1,7 +1,7 @@
 import QtQuick
 import style
 
-// Today is the lantern that the others hang beside.
+// A day on the washing line: a flag, and for today a lantern.
 View {
     id: day
     readonly property bool lit: view.today.on
@@ -18,7 +18,7 @@ View {
         color: day.view.today.active ? Theme.text : Theme.soft
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
     }
-    SequentialAnimation {  // somebody has just lit it
+    SequentialAnimation {  // the lantern swells when it is lit
         running: day.lit && day.visible && day.view.today.active
         NumberAnimation { target: drawing; property: "scale"; from: 1; to: 1.3; duration: 140 }
         NumberAnimation { target: drawing; property: "scale"; to: 1; duration: 420; easing.type: Easing.OutBack }

@@ -5,7 +5,7 @@ PopUp {
     id: days
     title: front.text("Ui.Streak.Title")
     close: grows ? null : view.close
-    readonly property bool grows: view.before.active  // today has just been added
+    readonly property bool grows: view.before.active  // one number rolls into the next
 
     Column {
         width: parent.width

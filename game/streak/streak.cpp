@@ -17,14 +17,15 @@
 void DayStreakService::OnScopeStart() {
   listens_ += OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& info) { Info.SetAndTell(info); });
   listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] { Info.SetAndTell({}); });
-  listens_ += OnSuccess<SignalOnSetPassword>(signals_, [this] { Ask(); });  // the account may have days of its own
+  listens_ += OnSuccess<SignalOnSetPassword>(
+      signals_, [this] { Ask(); });  // an account that the player has signed in to has days of its own
 }
 
 namespace {
 constexpr const char* kInARow[] = {"game.gainstreak.1", "game.gainstreak.2", "game.gainstreak.3", "game.gainstreak.4"};
 const Counted<SignalGainStreak> kGained{kInARow[0], kInARow[1], kInARow[2], kInARow[3], &SignalGainStreak::Value};
 
-// The days that a missed visit may cost are a balance like others.
+// Freeze days, each of which stands in for a missed one, are a balance like coins: rewards add to it.
 class FreezeDays {
  public:
   void OnScopeStart() {
@@ -39,7 +40,7 @@ class FreezeDays {
   Listening streaks_;
 };
 
-// A day counts when the player has seen it begin: who plays on past midnight asks anew.
+// The server counts a day only after the game has asked for it: whoever plays on past midnight asks again.
 class NewDays {
  public:
   void OnScopeStart() {
@@ -48,7 +49,7 @@ class NewDays {
     });
     listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
       if (!next_ms_ || now <= next_ms_ || !server_.CheckConnection()) return;
-      next_ms_ = time_.WhenToAsk(now);  // if that comes to nothing
+      next_ms_ = time_.WhenToAsk(now);  // asks again then, in case no answer comes
       streak_.Ask();
     });
   }

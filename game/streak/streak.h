@@ -4,14 +4,14 @@
 #include "game/core/net/web_sockets.h"
 #include "game/streak/requests.h"
 
-struct SignalCompleteStreak {};  // today counts
-struct SignalGainStreak {        // so many more days in a row
+struct SignalCompleteStreak {};  // the server has counted today
+struct SignalGainStreak {        // the row has grown by so many days
   int Value = 1;
 };
 
 class DayStreakService {
  public:
-  Observable<StreakInfoValue> Info;  // with an updateDate of 0 until the server has said any
+  Observable<StreakInfoValue> Info;  // its updateDate is 0 until the server has answered
   bool IsKnown() const { return Info.Get().updateDate; }
 
   void Ask() { server_.Send(GetStreakInfo{}); }

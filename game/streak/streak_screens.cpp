@@ -1,4 +1,5 @@
-// The week on its line, what today has brought, and the way back to a row that broke.
+// The windows of the days in a row: the week on a washing line, and the offer to buy back days that were lost; their panel in
+// the logbook and their sign beside the board.
 #include "engine/motion/phase.h"
 #include "game/career/career.h"
 #include "game/core/app/feature.h"
@@ -46,10 +47,10 @@ bool IsTodayOpen(const StreakInfoValue& streak) {
   return streak.currentDay.status == EStreakDayStatus::NotCompleted && !streak.isStreakLost;
 }
 
-struct SignalOnStreakRewardSuccess {};  // the queue of pop-ups has come to it
+struct SignalOnStreakRewardSuccess {};  // from the queue of pop-ups: it is the turn of StreakWindow
 
-// The window opens by itself when a day begins to count. What that brought is the player's already; the cards show it when the
-// window closes.
+// StreakWindow opens by itself when the server has counted today, and lights today's lantern. The reward was credited before;
+// Rewards reveals it when the window closes.
 class StreakController : public UiController<StreakView> {
  public:
   void OnScopeStart() {
@@ -57,37 +58,38 @@ class StreakController : public UiController<StreakView> {
     listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) { Show(streak); });
     listens_ += OnSuccess<SignalOnStreakReward>(signals_, [this](const StreakRewardValue& today) { Take(today); });
     listens_ += signals_.On<SignalOnStreakRewardSuccess>([this] {
-      if (!won_.empty()) OpenWindow(signals_, "StreakWindow");  // or the player was here before
+      if (!won_.empty())
+        OpenWindow(signals_, "StreakWindow");  // unless the player has opened the window, and seen it, before its turn
     });
   }
   void OnShow() override {
-    if (std::exchange(seen_, true)) return;
+    if (std::exchange(is_open_, true)) return;
     view_.before.SetActive(!won_.empty());
     if (won_.empty()) return;
     view_.counts = 0;
-    Light(false);
+    LightToday(false);
     counting_ = tweens_.Play(Sequence().Append(Phase(view_.counts, 0.9f)).Then([this] {
       vibration_.StartVibration(EVibrationType::Long);
-      Light(true);
+      LightToday(true);
     }));
   }
   void OnHide() override {
-    if (!std::exchange(seen_, false) || won_.empty()) return;
+    if (!std::exchange(is_open_, false) || won_.empty()) return;
     counting_ = {};
-    Light(true);
+    LightToday(true);
     rewards_.Show(std::exchange(won_, {}));
   }
 
  private:
-  void Light(bool on) {  // today's lantern
+  void LightToday(bool on) {
     for (StreakDayView& day : view_.week.days) {
       if (day.today.IsActive()) day.today.SetOn(on);
     }
   }
   void Take(const StreakRewardValue& today) {
     std::vector<Prize> prizes = claims_.Give(today.receipt);
-    if (prizes.empty()) return;  // told twice
-    requests_.Send(SaveGame{});  // or the next start would bring it again
+    if (prizes.empty()) return;  // the server has told it twice
+    requests_.Send(SaveGame{});  // a reward that no save knows of would be given again at the next start
     if (std::ranges::count(today.rewards, EStreakRewardType::Income)) {
       prizes.push_back({.Picture = "lantern",
                         .Text = "+" + streak_.Info.Get().incomeReward,
@@ -100,7 +102,7 @@ class StreakController : public UiController<StreakView> {
   void Show(const StreakInfoValue& streak) {
     view_.days = std::to_string(streak.streak);
     view_.week.Show(streak, texts_);
-    if (counting_) Light(false);
+    if (counting_) LightToday(false);
     view_.requirement = texts_.Find("Ui.Streak.Today");
     view_.requirement.SetActive(IsTodayOpen(streak));
     view_.bonus = Percent(streak);
@@ -129,8 +131,8 @@ class StreakController : public UiController<StreakView> {
   Tweens& tweens_ = use;
   Playing counting_;
   Countdown left_{view_.left};
-  std::vector<Prize> won_;  // today, and not seen yet
-  bool seen_ = false;       // the window is open
+  std::vector<Prize> won_;  // today's reward, until it was revealed
+  bool is_open_ = false;
   Listening hard_;
   Listenings listens_;
 };
@@ -149,7 +151,7 @@ class StreakSaveController : public UiController<StreakSaveView> {
     });
     listens_ += view_.accept.OnClick([this] {
       statistics_.ReportUserStats(EAnalyticsEventType::StreakBroken, std::to_string(streak_.Info.Get().streak));
-      // Whoever can't be heard now is asked again at the next start.
+      // Without an answer the window closes, too: the next start opens it again.
       asked_ = server_.Ask(RefusalToSaveStreak{}, [this](const SignalOnRefuseToSaveStreak&) { End(); });
     });
   }
@@ -167,7 +169,7 @@ class StreakSaveController : public UiController<StreakSaveView> {
     if (!std::exchange(is_lost_, streak.isStreakLost) && is_lost_) pop_ups_.AddPopUp("StreakSaveWindow");
   }
   void End() {
-    streak_.Ask();  // today counts only when the server knows that the player has seen it begin
+    streak_.Ask();  // without this the server wouldn't count today (see NewDays)
     BackWindow(signals_);
   }
 
@@ -207,7 +209,7 @@ class StreakPanel : public Panel<ECareerPage, StreakPanelView> {
   Listenings listens_;
 };
 
-// Beside the board as long as today has yet to count.
+// The sign beside the board, there until the server has counted today.
 class StreakSign : public Panel<EHomeSide, HomeButtonView> {
  public:
   StreakSign() : Panel(EHomeSide::Left) {}

@@ -6,10 +6,10 @@ class LocalizationProvider;
 
 struct StreakDayView : View {
   Text name{this, "name"};
-  Image status{this, "status"};  // a flag
-  Toggle today{this, "today"};   // its lantern; on: it burns
+  Image status{this, "status"};  // the picture of a flag
+  Toggle today{this, "today"};   // only there for today, which has a lantern; on: it is lit
 };
-// The week on a line.
+// The week as a washing line with a flag for each day.
 struct StreakWeekView : View {
   using View::View;
   List<StreakDayView> days{this, "days"};
@@ -18,22 +18,23 @@ struct StreakWeekView : View {
 
 struct StreakView : View {
   Button close{this, "close"};
-  Text before{this, "before"}, days{this, "days"};  // active: today has just been added to as many
-  Number counts{this, "counts"};                    // ... and makes room for the new number
+  Text days{this, "days"};        // in a row
+  Text before{this, "before"};    // ... until today was added; there while the one number rolls into the other
+  Number counts{this, "counts"};  // how far it has rolled
   StreakWeekView week{this, "week"};
-  Text requirement{this, "requirement"};  // for today to count
-  Text left{this, "left"};                // until it is over
+  Text requirement{this, "requirement"};  // what to do for today to count
+  Text left{this, "left"};                // until today is over
   Text bonus{this, "bonus"}, income{this, "income"}, status{this, "status"}, hard{this, "hard"}, freeze{this, "freeze"};
 };
 struct StreakPanelView : View {  // in the logbook
   Button open{this, "open"};
   Text days{this, "days"}, bonus{this, "bonus"}, left{this, "left"};
   StreakWeekView week{this, "week"};
-  Button login{this, "login"};  // for whom nobody counts days
+  Button login{this, "login"};  // there for guests, whose days nobody counts
 };
 struct StreakSaveView : View {
   Text days{this, "days"}, price{this, "price"};
   Button buy{this, "buy"}, close{this, "close"};
-  Toggle warning{this, "warning"};  // on: asks whether the player is sure
+  Toggle warning{this, "warning"};  // on: the window asks whether to give up the row
   Button accept{this, "ok"}, cancel{this, "cancel"};
 };
