@@ -5,6 +5,7 @@ PopUp {
     id: friends
     title: front.text("Ui.Friends.Title")
     close: view.close
+    readonly property bool empty: (view.transactions.active ? brought : came).implicitHeight <= 0
     Column {  // the tabs stick out behind the sheet
         width: parent.width
         Row {
@@ -15,10 +16,10 @@ PopUp {
         Panel {
             width: parent.width
             padding: Theme.gap
-            Picture { visible: friends.view.nobody.active; name: "unit28"; width: 130 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-            Label { visible: friends.view.nobody.active; text: front.text("Ui.Friends.Nobody"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-            RowList { element: friends.view.transactions; visible: friends.view.transactions.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }
-            RowList { element: friends.view.referrals; visible: friends.view.referrals.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }
+            Picture { visible: friends.empty; name: "unit28"; width: 130 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+            Label { visible: friends.empty; text: front.text(friends.view.nobody.active ? "Ui.Friends.Nobody" : "Ui.Friends.Unpacking"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+            RowList { id: brought; element: friends.view.transactions; visible: friends.view.transactions.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }
+            RowList { id: came; element: friends.view.referrals; visible: friends.view.referrals.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }
         }
     }
 }
