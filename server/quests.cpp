@@ -89,6 +89,9 @@ const Answer<CompleteTask> kComplete = [](Player& player, const CompleteTask& as
   late ? player.Set(kBefore, quests) : player.SetToday(kToday, quests);
   return {ask.taskId, ask.endDateMM ? ask.endDateMM : player.Midnight(), Pay(player, {reward.Of(task->RewardAmount)})};
 };
+
+// None of today's errands leads to a messenger.
+const Answer<GetTelegramData> kMessenger = [](Player&, const GetTelegramData&) -> TelegramDataValue { return {}; };
 }  // namespace
 
 int ErrandsDone(Player& player) { return static_cast<int>(QuestsOf(player).claimed.size()); }
