@@ -5,12 +5,21 @@
 #include <cctype>
 
 #include "engine/log.h"
+#include "engine/record/describe.h"
 #include "game/account/account.h"
 #include "game/core/profile/requests.h"
 #include "server/memberships.h"
 #include "server/purchases.h"
 #include "server/referrals.h"
 #include "server/streak.h"
+
+namespace {
+struct SigningUp {
+  std::string hash, email;
+  std::int64_t confirmed = 0;  // when its code came back, ms
+};
+}  // namespace
+RECORD(SigningUp, hash, email, confirmed)
 
 namespace {
 std::string Lower(std::string text) {
@@ -79,17 +88,6 @@ const ValidationService& Checks() {
 void CheckNewPassword(const std::string& password) {
   if (Checks().ValidateNewPassword(password, password) != EValidationErrorType::None)
     throw Refusal{ErrorCode::InvalidPassword};
-}
-
-// Codes and what proves a step of the sign-up are good for a while only.
-void SetForAWhile(Player& player, const std::string& owner, const std::string& key, const std::string& value) {
-  player.All().Set(owner, key, value);
-  player.All().Set(owner, key + ".since", std::to_string(player.NowMs()));
-}
-std::optional<std::string> GetFresh(const Player& player, const std::string& owner, const std::string& key,
-                                    std::int64_t seconds) {
-  const bool old = player.HavePassed(seconds * 1000, player.Another(owner).Get<std::int64_t>(key + ".since"));
-  return old ? std::nullopt : player.All().Get(owner, key);
 }
 
 // How often something was done within an hour, for an e-mail address.
@@ -184,6 +182,7 @@ ChangeNicknameValue Rename(Player& player, const std::string& name) {
 }
 // Free, as a part of signing up; later names have their price.
 const Answer<ChangeRegistrationNickname> kFirstNickname = [](Player& player, const ChangeRegistrationNickname& ask) {
+  if (!ask.newNickname.empty() && ask.newNickname == player.Nickname()) return ChangeNicknameValue{true};
   if (!player.Nickname().empty() && !player.Get<bool>("nickname.free")) throw Refusal{ErrorCode::NotAllowed};
   player.Set("nickname.free", false);
   return Rename(player, ask.newNickname);
@@ -197,12 +196,22 @@ const Answer<ChangeNickname> kNextNickname = [](Player& player, const ChangeNick
   return Rename(player, ask.newNickname);
 };
 
-// --- signing up: an address, the code that was sent there, a password
+// --- signing up: an address, the code that was sent there, a password, each good for a while. Whoever misses an answer can
+// take the same step again.
+
+constexpr const char* kSigningUp = "signup";
+
+SigningUp SignUpOf(const Player& player, const std::string& hash) {
+  const auto known = player.Get<SigningUp>(kSigningUp);
+  if (hash.empty() || known.hash != hash) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
+  return known;
+}
 
 void SendCode(Player& player, const std::string& email) {
-  const std::string code = std::to_string(100'000 + std::random_device()() % 900'000);
-  SetForAWhile(player, "mail:" + Lower(email), "code", code);
-  player.All().Set("mail:" + Lower(email), "code.tries", "0");
+  const std::string code = std::to_string(100'000 + std::random_device()() % 900'000), owner = "mail:" + Lower(email);
+  player.All().Set(owner, "code", code);
+  player.All().Set(owner, "code.since", std::to_string(player.NowMs()));
+  player.All().Set(owner, "code.tries", "0");
   SendLetter(player, email, "Your code for Velmora is " + code + ".");
 }
 
@@ -211,6 +220,7 @@ const Answer<CreateRequestToConfirmEmail> kSignUp =
   if (ask.email.empty() || ask.email.size() > 200 || AddressIn(ask.email) != ask.email)
     throw Refusal{ErrorCode::ValidationInvalid};
   if (player.All().Get("mail:" + Lower(ask.email), "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};
+  if (!player.Get<std::string>(Player::kEmail).empty()) throw Refusal{ErrorCode::AlreadyAuthorized};
   std::string inviting;
   if (!ask.referralCode.empty()) {
     const auto owners = player.All().Owners("refCode", ToJson(ask.referralCode));
@@ -219,10 +229,10 @@ const Answer<CreateRequestToConfirmEmail> kSignUp =
     inviting = owners.front();
   }
   player.Set("referrer.unconfirmed", inviting);
-  const std::string hash = Secret(24);
-  player.All().Set("signup:" + hash, "email", ask.email);
+  const SigningUp begun{Secret(24), ask.email};
+  player.Set(kSigningUp, begun);
   SendCode(player, ask.email);
-  return {hash};
+  return {begun.hash};
 };
 
 const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendConfirmationMail& ask) -> Nothing {
@@ -233,37 +243,36 @@ const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendCo
 
 const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
                                                const ConfirmEmailByCode& ask) -> ConfirmEmailByCodeValue {
-  const auto email = player.All().Get("signup:" + ask.emailHash, "email");
-  if (!email) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};  // the code has been used, or is too old
-  const std::string owner = "mail:" + Lower(*email);
-  const int tries = player.Another(owner).Get<int>("code.tries");
+  SigningUp known = SignUpOf(player, ask.emailHash);
+  const Player mail = player.Another("mail:" + Lower(known.email));
+  const int tries = mail.Get<int>("code.tries");
   if (tries >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
-  const auto code = GetFresh(player, owner, "code", Settings().EmailExpirationTimeS);
-  if (!code) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
+  const auto code = player.All().Get(mail.Id(), "code");
+  if (!code || player.HavePassed(Settings().EmailExpirationTimeS * 1000LL, mail.Get<std::int64_t>("code.since")))
+    throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
   if (*code != ask.code) {
-    player.All().Set(owner, "code.tries", std::to_string(tries + 1));
+    player.All().Set(mail.Id(), "code.tries", std::to_string(tries + 1));
     throw Refusal{ErrorCode::NotCorectCode, true};
   }
-  player.All().Delete(owner, "code");
-  const std::string hash = Secret(24);
-  SetForAWhile(player, "signup:" + hash, "confirmed", *email);
-  player.All().Delete("signup:" + ask.emailHash, "email");
-  return {hash};
+  known.confirmed = player.NowMs();
+  player.Set(kSigningUp, known);
+  return {known.hash};
 };
 
 const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& ask) -> SetPasswordValue {
-  const auto email =
-      GetFresh(player, "signup:" + ask.passwordHash, "confirmed", Settings().RegistrationStepHashExparationTimeS);
-  if (!email) throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
+  const SigningUp known = SignUpOf(player, ask.passwordHash);
+  if (player.HavePassed(Settings().RegistrationStepHashExparationTimeS * 1000LL, known.confirmed))
+    throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
   CheckNewPassword(ask.password);
-  player.All().Delete("signup:" + ask.passwordHash, "confirmed");
-  const std::string owner = "mail:" + Lower(*email);
-  if (player.All().Get(owner, "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
+  const std::string owner = "mail:" + Lower(known.email);
+  const auto user = player.All().Get(owner, "user");
+  if (user && *user != player.Id()) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
   player.All().Set(owner, "user", player.Id());
+  player.All().Delete(owner, "code");
   KeepPassword(player.All(), owner, NewHash(ask.password));
-  player.Set(Player::kEmail, *email);
+  player.Set(Player::kEmail, known.email);
   player.Set("authorized", true);
-  player.Set("nickname.free", true);
+  if (!user) player.Set("nickname.free", true);
   const auto inviting = player.Get<std::string>("referrer.unconfirmed");
   if (!inviting.empty() && CheckReferrer(player, inviting) == ErrorCode::Success) SetReferrer(player, inviting);
   FriendSignsUp(player);

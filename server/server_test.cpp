@@ -130,10 +130,24 @@ TEST_F(Account, CodesAndTheStepsOfASignUpAreGoodForAWhile) {
   const std::string code = Mailed();
   const std::string confirmed(Ask(ConfirmEmailByCode{.code = code, .emailHash = hash})["passHash"].Text());
   EXPECT_NE(confirmed, "");
-  EXPECT_EQ(StatusOf(ConfirmEmailByCode{.code = code, .emailHash = hash}), ErrorCode::AuthInvalidConfirmationCode);
   server.switches.clock_ahead_ms += 700'000;
   EXPECT_EQ(StatusOf(SetPassword{.passwordHash = confirmed, .password = "quince-jam"}),
             ErrorCode::AuthInvalidConfirmationCode);
+}
+
+TEST_F(Account, ASignUpGoesOnWhereAnAnswerWasLost) {
+  Me();
+  const std::string hash(Ask(CreateRequestToConfirmEmail{.email = "ilse@post.example"})["emailHash"].Text());
+  std::string confirmed;
+  for (int i = 0; i < 2; ++i)
+    confirmed = Ask(ConfirmEmailByCode{.code = Mailed(), .emailHash = hash})["passHash"].Text();
+  for (int i = 0; i < 2; ++i)
+    EXPECT_EQ(StatusOf(SetPassword{.passwordHash = confirmed, .password = "quince-jam"}), ErrorCode::Success);
+  for (int i = 0; i < 2; ++i)
+    EXPECT_EQ(StatusOf(ChangeRegistrationNickname{.newNickname = "Ilse"}), ErrorCode::Success);
+  EXPECT_EQ(StatusOf(ChangeRegistrationNickname{.newNickname = "Ilsebill"}), ErrorCode::NotAllowed);
+  EXPECT_EQ(LogIn("quince-jam"), ErrorCode::Success);
+  EXPECT_EQ(SignUp("second@post.example"), ErrorCode::AlreadyAuthorized);
 }
 
 TEST_F(Account, IsFoundAgainAfterLoggingOut) {

@@ -41,11 +41,11 @@ struct WholeGame {
       if (!answer.empty()) answers.push_back({Now() + slow, line.lines, answer});
     }
     while (!answers.empty() && answers.front().at <= Now()) {  // in their order, as on any line
-      if (line.socket && answers.front().line == line.lines) line.Say(answers.front().text);
+      if (IsOnline() && answers.front().line == line.lines) line.Say(answers.front().text);
       answers.pop_front();
     }
     for (const auto& [whom, frame] : std::exchange(server.told, {})) {
-      if (line.socket && whom == app.Project().Get<WebSockets>().UserId()) line.Say(frame);
+      if (IsOnline() && whom == app.Project().Get<WebSockets>().UserId()) line.Say(frame);
     }
   }
   template <class F>
@@ -53,6 +53,7 @@ struct WholeGame {
     for (double passed = 0; passed < seconds && !done(); passed += 0.01) Frame();
     return done();
   }
+  bool IsOnline() const { return line.socket && line.socket->open; }
   double Now() { return app.Project().Get<Clock>().Steady(); }
   template <class T>
   T& Get() {

@@ -5,7 +5,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/favours/favours.h"
-#include "game/core/net/web_sockets.h"
+#include "game/core/paying/paying.h"
 #include "game/core/windows/toast.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/purse/amount.h"
@@ -39,10 +39,12 @@ class AmountField {
   void Empty() { view_.currencyField.SetText(""); }
   // The window closes when it is done. `why` names the text for a refusal.
   template <class R>
-  void Convert(const R& ask, const char* (*why)(ErrorCode)) {
-    asked_ = server_.Ask(ask, [this, why](const Replied<R>& reply) {
+  void Convert(R ask, const char* (*why)(ErrorCode)) {
+    ask.receipt = paying_.NewReceipt({"convert"});
+    asked_ = server_.Ask(ask, [this, why, receipt = ask.receipt](const Replied<R>& reply) {
       server_.Send(GetMyBalancesWithRounding{});
       if (!reply.IsSuccess()) return static_cast<void>(view_.error = texts_.Find(why(reply.Status)));
+      paying_.Arrive(receipt);
       Empty();
       if (window_.InFocus()) BackWindow(signals_);
       signals_.Fire(SignalGameplayNotification{"Ui.Convert.Done", {}});
@@ -68,6 +70,7 @@ class AmountField {
   const LocalizationProvider& texts_ = use;
   SignalBus& signals_ = use;
   WebSockets& server_ = use;
+  Paying& paying_ = use;
   ReviewService& reviews_ = use;
   Decimal balance_;
   std::string accepted_;  // before the last letter

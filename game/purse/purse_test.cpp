@@ -77,6 +77,16 @@ TEST_F(Purse, TheServerKeepsToTheLimitsToo) {
   EXPECT_EQ(game.Me().Balance("WHARD"), 10);
 }
 
+TEST_F(Purse, MoneyMovesOnceThoughTheAnswerWasLost) {
+  game.Open("FromToConvertWindow");
+  game.slow = 1;
+  Convert("2");
+  game.line.Lose();
+  game.Wait(30);
+  EXPECT_EQ(game.Window(), "HomeWindow");
+  EXPECT_EQ(Balances(), "12 8 100 10 ");
+}
+
 TEST_F(Purse, UsdtBecomesZirn) {
   game.Open("DepositWindow");
   EXPECT_EQ(game.player.Find("totalBalance").Seen().text, "10");
@@ -101,9 +111,12 @@ TEST_F(PurseRules, MoneyMovesAsFarAsThereIsAny) {
       {"WALLET", "USDTGAME", "0.25", ErrorCode::Success},  {"GAME", "BHARD", "1", ErrorCode::InvalidCurrencyType},
       {"GAME", "WALLET", "much", ErrorCode::JsonInvalid}};
   for (const Case& one : cases)
-    EXPECT_EQ(StatusOf(BalanceConvert{one.from, one.to, one.amount}), one.status) << one.from << one.to << one.amount;
-  EXPECT_EQ(StatusOf(UsdtToHardConvert{"0.25"}), ErrorCode::Success);
-  EXPECT_EQ(Ask(UsdtToHardConvert{"1000000"}).ToText(), "false");  // where a bare value is awaited, no is one too
+    EXPECT_EQ(StatusOf(BalanceConvert{.fromCurrency = one.from, .toCurrency = one.to, .amount = one.amount}),
+              one.status)
+        << one.from << one.to << one.amount;
+  EXPECT_EQ(StatusOf(UsdtToHardConvert{.amount = "0.25"}), ErrorCode::Success);
+  EXPECT_EQ(Ask(UsdtToHardConvert{.amount = "1000000"}).ToText(),
+            "false");  // where a bare value is awaited, no is one too
   EXPECT_EQ(Balance("HARD"), Decimal::Parse("10.50"));
   EXPECT_EQ(Balance("WHARD"), 2);
   EXPECT_EQ(Balance("USDT"), 0);

@@ -91,13 +91,15 @@ struct BalanceConvertValue {
 struct BalanceConvert {
   static constexpr Route kRoute{"transactions", "convert_convert"};
   using Reply = BalanceConvertValue;
-  std::string fromCurrency, toCurrency, amount;
+  std::string userId, fromCurrency, toCurrency, amount;
+  Receipt receipt;
 };
 using SignalBalanceConvert = Replied<BalanceConvert>;
 struct UsdtToHardConvert {
   static constexpr Route kRoute{"transactions", "convert_convertUsdtToHard", ReplyStyle::OnSuccess};
   using Reply = bool;
-  std::string amount;
+  std::string userId, amount;
+  Receipt receipt;
 };
 using SignalUsdtToHardConvert = Replied<UsdtToHardConvert>;
 

@@ -127,13 +127,14 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
       convert_ = {};
       view_.Confirm.SetInteractable(false);
       server_.Send(GetMyBalancesWithRounding{});
-      server_.Send(UsdtToHardConvert{.amount = needed.ToString()});
+      server_.Send(UsdtToHardConvert{.amount = needed.ToString(), .receipt = paying_.NewReceipt({"convert"})});
     });
   }
 
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   WebSockets& server_ = use;
+  Paying& paying_ = use;
   AnalyticsWrapper& analytics_ = use;
   SciencePurchaseService& science_ = use;
   const CurrencyService& currencies_ = use;

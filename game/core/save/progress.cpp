@@ -182,6 +182,8 @@ void ProgressSaveService::Save(bool to_server) {
     taken_ = server_.Send(SaveUsersProgress{.dataObject = text, .turn = loaded_.turn},
                           [this](const Replied<SaveUsersProgress>& reply) {
                             if (reply.Status == ErrorCode::Disconnect) loading_.RestartAfter("Error.PlaysElsewhere");
+                            // Somebody has signed in here, and the answer to that was lost.
+                            if (reply.Status == ErrorCode::NotAllowed) loading_.Restart();
                           });
   }
   preferences_.Set(PlayerPrefsKeys::DataProfile, text);
