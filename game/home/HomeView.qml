@@ -140,7 +140,7 @@ View {
         visible: view.dropDown.active
         TouchArea { anchors.fill: parent; element: view.closeDropDownButton }
         Panel {
-            width: 3 * 92 * Theme.u + 2 * Theme.gap + 2 * padding
+            width: Math.ceil(3 * 92 * Theme.u + 2 * Theme.gap + 2 * padding)
             padding: Theme.gap * 1.5
             anchors { right: parent.right; rightMargin: (parent.width - Theme.column) / 2 + Theme.gap; top: parent.top; topMargin: Theme.topBar + Theme.gap }
             Flow {

@@ -52,7 +52,7 @@ constexpr HomeButton kRight[] = {
 };
 constexpr HomeButton kDropDown[] = {
     {"QuestsButton", "quests", "Ui.Home.Quests", "QuestsWindow", "quest", Content::Quests},
-    {"CardsButton", "people", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
+    {"CardsButton", "whistle", "Ui.Home.Cards", "CardsListWindow", "arsenal", Content::Coach, Place::Card},
     {"SpinButton", "wheel", "Ui.Home.Spin", "FortunesWheelWindow", "freespin", Content::Spin, Place::Spin},
     {"DropdownLootboxButton", "parcel", "Ui.Home.Lootbox", "InappWindow", "lootbox", Content::Lootbox, Place::Lootbox},
     {"EventsButton", "finish", "Ui.Home.Events", "EventsWindow", "event", Content::Spin},
@@ -74,6 +74,7 @@ constexpr HomeButton kDropDown[] = {
      PlayerPrefsKeys::IsReferralOfferShown},
     {"LoginButton", "person", "Ui.Home.Login", "AuthorizationOfferWindow", "", Content::None, {}, true, For::Guests},
 };
+constexpr Place kOnlyInMenu[] = {Place::Card, Place::Bingo, Place::Calendar, Place::Chain};
 constexpr HomeButton kUnitShop{"UnitShopButton", "tobbs",        "", "UnitShopWindow", "torvaneshop",
                                Content::None,    Place::UnitShop};
 
@@ -82,9 +83,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   HomeController() {
     systems_.Changed<LocationMultiplier>(profile_, "PlayerProfileLocationMultiplierSystem",
                                          [this] { ShowProgress(0.5f); });
-    systems_.Changed<Authorized>(profile_, Change::Any, "PlayerProfileAuthorizedSystem", [this] {
-      for (const Shown& shown : buttons_) ShowState(shown);
-    });
+    systems_.Changed<Authorized>(profile_, Change::Any, "PlayerProfileAuthorizedSystem", [this] { ShowStates(); });
   }
 
   void OnScopeStart() {
@@ -113,7 +112,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     listens_ += signals_.On<SignalNewUnitMerged>([this] { ShowProgress(0.5f); });
     listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) {
       unlocked_.insert(s.GameContent.Key);
-      for (const Shown& shown : buttons_) ShowState(shown);
+      ShowStates();
     });
     listens_ += signals_.On<SignalNotificationImage>([this](const SignalNotificationImage& dot) { ShowCount(dot); });
     drag_->AddTarget(view_.trashBin, {EDragTargetType::TrashBin, {}});
@@ -126,7 +125,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
 
   void OnShow() override {
     signals_.Fire(SignalShowCurrencies{ECurrenciesHudType::Profile});
-    for (const Shown& shown : buttons_) ShowState(shown);  // a guest may have signed up
+    ShowStates();  // a guest may have signed up
     for (IPanel* sign : signs_) sign->OnShow();
   }
   void OnHide() override {
@@ -172,6 +171,10 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     return *std::find_if(buttons_.begin(), buttons_.end(),
                          [&](const Shown& shown) { return shown.button->name == name; });
   }
+  void ShowStates() {
+    for (const Shown& shown : buttons_) ShowState(shown);
+    ShowWaiting();
+  }
   void ShowState(const Shown& shown) {
     const auto& [button, view] = shown;
     const bool fits = (button->whom != For::Guests || IsGuest(profile_)) &&
@@ -205,9 +208,19 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
       if (shown.button->dot == dot.Place) shown.view->notification.SetCount(dot.Count);
     }
     counts_[dot.Place] = dot.Count;
-    view_.dropDownNotification.SetCount(counts_[Place::Card] + counts_[Place::Bingo] + counts_[Place::Calendar]);
+    ShowWaiting();
     if (dot.Place != Place::Card && dot.Place != Place::UnitShop) return;
     signals_.Fire(SignalNotificationHud{EHudTab::Home, dot.Place, counts_[Place::UnitShop] + counts_[Place::Card]});
+  }
+
+  // The menu calls for what has no sign beside the board.
+  void ShowWaiting() {
+    int waiting = 0;
+    for (const auto& [button, view] : buttons_) {
+      const bool only_here = button->dot && std::ranges::count(kOnlyInMenu, *button->dot);
+      if (only_here && !view->lock.IsActive()) waiting += counts_[*button->dot];
+    }
+    view_.dropDownNotification.SetCount(waiting);
   }
 
   static void ShowTime(Text& text, float seconds) {

@@ -77,12 +77,11 @@ TEST_F(SignsOfHome, CountWhatWaitsUntilItWasSeen) {
     EXPECT_EQ(DotOf("LootboxButton"), "3");  // with the free one
     EXPECT_EQ(DotOf("FreeSpinButton"), "!");
   }
-  const std::string cards = DotOf("CardsButton");
-  EXPECT_EQ(Dot(game.Get<HomeView>().dropDownNotification), cards.empty() ? "3" : "4");
+  EXPECT_EQ(Dot(game.Get<HomeView>().dropDownNotification), "5");  // a coach and a gift, too
 
   Visit("BingoWindow");
   EXPECT_EQ(DotOf("BingoButton"), "");
-  EXPECT_EQ(Dot(game.Get<HomeView>().dropDownNotification), cards);
+  EXPECT_EQ(Dot(game.Get<HomeView>().dropDownNotification), "2");
   game.Get<PlayerProfileContext>().Replace<SpinFreeCount>(0);
   Visit("FortunesWheelWindow");
   EXPECT_EQ(DotOf("FreeSpinButton"), "");
