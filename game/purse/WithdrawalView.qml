@@ -23,18 +23,13 @@ Page {
                     Picture { name: "zirn"; width: 32 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
                 }
                 Label { text: front.text("Ui.Purse.InGame"); soft: true }
+                Label { visible: purse.view.BonusHardCurrency.text !== "0"; text: front.text("Ui.Purse.Bonus", [purse.view.BonusHardCurrency.text]); soft: true; width: parent.width }
             }
         }
         ListRow {
             picture: "tag"
             title: front.text("Ui.Withdrawal.WalletBalance")
             Heading { element: purse.view.WalletHardCurrency }
-        }
-        ListRow {
-            picture: "clover"
-            title: front.text("Ui.Purse.Bonus")
-            note: front.text("Ui.Purse.Bonus.Info")
-            Heading { element: purse.view.BonusHardCurrency }
         }
         PushButton { element: purse.view.Deposit; text: front.text("Ui.Purse.Move"); width: parent.width }
     }

@@ -131,9 +131,13 @@ class FromToConvertController : public UiController<FromToConvertView> {
       view->balanceNameText = texts_.Find(pocket->name);
     }
     amount_.SetBalance(In(from_->part));
-    Decimal rest;
-    for (const Hard part : from_->rest) rest += In(part);
-    view_.rest = rest.Sign() > 0 ? texts_.Format(from_->why, {rest.Trimmed()}) : "";
+    std::string stays;
+    for (const Pocket* pocket : {from_, to_}) {
+      Decimal rest;
+      for (const Hard part : pocket->rest) rest += In(part);
+      if (rest.Sign() > 0) stays += (stays.empty() ? "" : "\n") + texts_.Format(pocket->why, {rest.Trimmed()});
+    }
+    view_.rest = stays;
   }
   void Send(const Decimal& amount) {
     const BalanceConvert ask{

@@ -15,7 +15,7 @@ PopUp {
         spacing: 2 * Theme.u
         Says { picture: "coin"; text: front.text("Ui.ActiveBonuses.Income.Title") }
         Says { picture: "moon"; text: front.text("Ui.Membership.OfflineBonus") }
-        Says { picture: "quests"; text: front.text("Ui.Membership.Errand") }
+        Says { picture: "quests"; text: front.text("Ui.Membership.Errands") }
     }
     RowList { element: view.memberships }
 }

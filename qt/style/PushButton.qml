@@ -14,7 +14,7 @@ Piece {
                                 : look === "main" ? Theme.butter
                                 : look === "free" ? Theme.glass
                                 : look === "stop" ? Theme.poppy : Theme.dark ? "#3a4b6e" : "#ffffff"
-    readonly property color letters: open ? Theme.on(face) : Theme.soft
+    readonly property color letters: !open ? Theme.soft : filled < 1 ? Theme.text : Theme.on(face)
     readonly property real lip: 4 * Theme.u
     implicitWidth: Math.max(Theme.touch, content.implicitWidth + 2 * Theme.margin)
     implicitHeight: Theme.touch + lip

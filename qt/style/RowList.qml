@@ -7,9 +7,15 @@ Piece {
     property real rowHeight: Theme.touch + 2 * Theme.gap
     property alias spacing: rows.spacing
     property alias orientation: rows.orientation
+    property alias bottomMargin: rows.bottomMargin
     property bool scrolls: false
     implicitHeight: rows.contentHeight
     width: parent ? parent.width : 0
+    // Whether all of this row can be seen.
+    function shows(row) {
+        const top = row * (rowHeight + rows.spacing) - rows.contentY + rows.originY
+        return row >= 0 && top >= 0 && top + rowHeight <= rows.height
+    }
 
     ListView {
         id: rows
