@@ -8,6 +8,8 @@ View {
         width: Theme.column
         height: Theme.balances
         anchors.horizontalCenter: parent.horizontalCenter
+        // Whoever owns much sees all of it, a little smaller.
+        readonly property real fits: Math.min(1, (width - 1.5 * Theme.margin - Theme.gap) / ((profile.visible ? profile : earned).width + purse.width))
 
         // Who plays, and how far they have come.
         Item {
@@ -46,7 +48,10 @@ View {
             TouchArea { anchors.fill: parent; element: profile.own.profileButton }
         }
         Row {
+            id: earned
             visible: !profile.visible
+            scale: parent.fits
+            transformOrigin: Item.Left
             spacing: Theme.gap
             anchors { left: parent.left; leftMargin: Theme.margin * 0.75; verticalCenter: parent.verticalCenter }
             Balance { element: view.scienceContainer.of.softCurrency; picture: "coin" }
@@ -54,6 +59,9 @@ View {
             Balance { element: view.streakFreezeContainer.of.streakFreezeCurrency; visible: view.streakFreezeContainer.active; picture: "flag_frozen" }
         }
         Row {
+            id: purse
+            scale: parent.fits
+            transformOrigin: Item.Right
             spacing: Theme.gap
             anchors { right: parent.right; rightMargin: Theme.margin * 0.75; verticalCenter: parent.verticalCenter }
             PushButton {
@@ -63,7 +71,7 @@ View {
                 text: ""  // the cup says it
                 width: 42 * Theme.u; height: 38 * Theme.u
             }
-            Balance { element: view.hardCurrency; more: view.buyHard; picture: "zirn" }
+            Balance { element: view.hardCurrency; more: view.buyHard; picture: "zirn"; anchors.verticalCenter: parent.verticalCenter }
         }
     }
 }

@@ -63,7 +63,7 @@ View {
             width: 42 * Theme.u; height: 46 * Theme.u
             anchors { right: parent.right; top: parent.top; rightMargin: -6 * Theme.u; topMargin: -18 * Theme.u }
         }
-        readonly property real fits: Math.min(1, (popup.height - popup.above - 3 * Theme.margin) / Math.max(height, 1))
+        readonly property real fits: popup.height ? Math.min(1, (popup.height - popup.above - 3 * Theme.margin) / Math.max(height, 1)) : 1
         scale: popup.visible ? fits : 0.9 * fits
         Behavior on scale { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
     }
