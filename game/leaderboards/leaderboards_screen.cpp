@@ -68,8 +68,9 @@ class HardLeaderboardTab : public Panel<ETournamentTab, HardLeaderboardTabView> 
     });
     listens_ += prices_.ZirnCoefficient.OnChange([this] { Show(); });
     listens_ += view_.lastTournament.OnClick([this] {
-      server_.Send(GetPreviousTournamentStats{});
-      OpenWindow(signals_, "LastTournament");
+      last_week_ = server_.Ask(GetPreviousTournamentStats{}, [this](const SignalLastTournamentStats& reply) {
+        if (reply.IsSuccess()) OpenWindow(signals_, "LastTournament");
+      });
     });
   }
   void OnOpen() override { signals_.Fire(SignalHardLeaderboardClicked{}); }
@@ -113,6 +114,7 @@ class HardLeaderboardTab : public Panel<ETournamentTab, HardLeaderboardTabView> 
   SignalBus& signals_ = use;
   TournamentLeaderboardStatsValue week_{.MyPlace = {-1, "0"}};
   Countdown left_{view_.timer};
+  Listening last_week_;
   Listenings listens_;
 };
 

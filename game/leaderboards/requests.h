@@ -59,7 +59,7 @@ struct PreviousTournamentStatsValue {
   std::string Total;
 };
 struct GetPreviousTournamentStats {
-  static constexpr Route kRoute{"torvanes", "lobby_getPreviousTournamentStats", ReplyStyle::OnSuccess};
+  static constexpr Route kRoute{"torvanes", "lobby_getPreviousTournamentStats", ReplyStyle::OrError};
   using Reply = PreviousTournamentStatsValue;
 };
 using SignalLastTournamentStats = Replied<GetPreviousTournamentStats>;
