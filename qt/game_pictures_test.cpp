@@ -4,7 +4,9 @@
 #include "game/core/profile/profile.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/pages.h"
+#include "game/core/windows/ui_mapper.h"
 #include "game/core/windows/window.h"
+#include "game/shop/shop.h"
 #include "game/tournament/tournament.h"
 #include "qt/testing.h"
 #include "qt/trial.h"
@@ -72,6 +74,34 @@ TEST(GamePictures, TheWheelCanBeSwiped) {
   EXPECT_EQ(swipe(150, 250), "Ring 1/2");
   EXPECT_EQ(swipe(250, 150), "Ring 2/2");
   EXPECT_EQ(swipe(250, 250), "Ring 1/2");
+  game.app.Project().Get<ElementTree>().SetFrontEnd(&game.player);
+}
+
+// Lists are laid out only after their window has been told where to begin.
+TEST(GamePictures, TheShopOpensWhereALessonPoints) {
+  QGuiApplication& application = TestApplication();
+  WholeGame game;
+  game.Load();
+  game.app.Project().Get<PlayerProfileContext>().Replace<MaxUnitLevel>(12);
+  game.Wait(0.1);
+  ASSERT_TRUE(game.Get<UnitShopService>().ActivateTutorial(2));
+  {
+    Window window(game.app.Project().Get<ElementTree>(), {390, 844});
+    window.show();
+    OpenWindow(game.Get<SignalBus>(), "UnitShop");
+    for (int i = 0; i < 30; ++i) {
+      game.Frame();
+      application.processEvents();
+      window.grabWindow();
+    }
+    const Element* free = game.Get<CustomUiMapperManager>().Find("TakeTutorialUnit");
+    ASSERT_TRUE(free);
+    const QQuickItem* button = window.Front().painterItem(free->Id());
+    ASSERT_TRUE(button);
+    const QPointF middle = button->mapToScene(button->boundingRect().center());
+    for (const QQuickItem* around = button; around; around = around->parentItem())
+      EXPECT_TRUE(!around->clip() || around->contains(around->mapFromScene(middle)));
+  }
   game.app.Project().Get<ElementTree>().SetFrontEnd(&game.player);
 }
 

@@ -7,6 +7,7 @@ Piece {
     property real cardWidth: 160 * Theme.u  // at least
     property real cardHeight: 168 * Theme.u
     property bool scrolls: false
+    property int sought: -1  // the card to be kept in the middle, until a finger moves the list
     implicitHeight: cards.contentHeight
     width: parent ? parent.width : 0
 
@@ -32,7 +33,10 @@ Piece {
             }
         }
         onContentYChanged: tell.start()
+        onMovementStarted: list.sought = -1
+        onVisibleChanged: if (!visible) list.sought = -1
         onHeightChanged: tell.start()
+        onWidthChanged: tell.start()
         onCountChanged: tell.start()
     }
     Timer {  // once, however much moved
@@ -40,6 +44,7 @@ Piece {
         interval: 0
         onTriggered: {
             if (!list.element || !list.scrolls) return
+            if (list.sought >= 0) cards.positionViewAtIndex(list.sought, GridView.Center)
             const first = Math.max(0, Math.floor((cards.contentY - cards.originY) / cards.cellHeight) - 1)
             const rows = Math.ceil(cards.height / cards.cellHeight) + 3
             list.element.showRows(first * cards.columns, (first + rows) * cards.columns)
@@ -47,6 +52,6 @@ Piece {
     }
     Connections {
         target: list.element
-        function onScrolledTo(row) { cards.positionViewAtIndex(row, GridView.Center) }
+        function onScrolledTo(row) { list.sought = row; tell.start() }
     }
 }
