@@ -63,7 +63,7 @@ void DesktopNotifications::Show(qint64 now) {
       wait = true;
       continue;
     }
-    if (QGuiApplication::applicationState() == Qt::ApplicationActive) {
+    if (QGuiApplication::focusWindow()) {  // which the player is looking at
       planned_.remove(id);
       continue;
     }
