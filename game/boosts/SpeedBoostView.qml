@@ -21,7 +21,7 @@ Page {
                 width: parent.width - sock.width - parent.spacing
                 anchors.verticalCenter: parent.verticalCenter
                 Heading { element: view.timer; width: parent.width; font.pixelSize: Theme.huge * 1.2; color: screen.blows ? Theme.text : Theme.soft }
-                Label { text: front.text(screen.blows ? "Ui.SpeedBoost.Blows" : "Ui.SpeedBoost.Calm"); width: parent.width }
+                Label { text: front.text(!view.zirnButton.interactable ? "Ui.SpeedBoost.Full" : screen.blows ? "Ui.SpeedBoost.Blows" : "Ui.SpeedBoost.Calm"); width: parent.width }
             }
         }
         Bar { element: view.timeLeft; width: parent.width; fill: Theme.poppy }

@@ -99,6 +99,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
       UseAd();
     });
     listens_ += view_.zirnButton.OnClick([this] {
+      if (!paying_.SignInCheck()) return;
       paying_.BuySkill(HardPlace::SpeedBoost, bonus_.Price, ToJson(BoughtSeconds{}));
       analytics_.Event(EventKey::SpeedboostZirnClick);
       statistics_.ReportUserStats(EAnalyticsEventType::SpeedUpPaid);
@@ -106,6 +107,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     listens_ += paying_.Deliver<BoughtSeconds>(HardPlace::SpeedBoost,
                                                [this](const BoughtSeconds&) { Cast(bonus_.SpeedBonusPaidSkillLevel); });
     listens_ += view_.mergeButton.OnClick([this] {
+      if (!paying_.SignInCheck()) return;
       paying_.BuySkill(HardPlace::TemporaryAutoMerge, helpers_.Price, ToJson(BoughtSeconds{helpers_.Duration}));
       analytics_.Event(EventKey::TemporaryAutoMergeClick);
     });

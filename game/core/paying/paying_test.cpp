@@ -156,6 +156,27 @@ TEST_F(Buying, WhoIsShortSeesWhereThereIsMore) {
   EXPECT_EQ(game.Zirn(), game.Me().Balance("BHARD"));
 }
 
+// Where zirn is a kind of USDT, what the player has of that covers the rest, with a little on top when there is enough.
+TEST_F(Buying, IsPossibleWithUsdtWhereZirnIsAKindOfIt) {
+  auto& keys = game.Get<Table<HardCurrencyKeysVo>>();
+  HardCurrencyKeysVo usdt = *keys;
+  usdt.currentHardCurrencyType = EHardCurrencyType::Usdt;
+  keys.Replace(ToJson(usdt));
+  const auto offer = [&](const char* has) {
+    game.Get<CurrencyService>().SetCurrency(ECurrencyType::UsdtGame, Decimal::Parse(has));
+    game.Get<SignalBus>().Fire(SignalNotEnoughHard{Decimal::Parse("2.5")});
+    game.Frame();
+    return game.player.Sees("ConvertContainer") ? game.player.Find("BalanceCoverUsdtText").Seen().text : "";
+  };
+  EXPECT_EQ(offer("2.4"), "");
+  EXPECT_EQ(offer("2.5"), "2.50000");
+  game.Me().Credit("USDT", 5);
+  EXPECT_EQ(offer("5"), "2.50001");
+  game.player.Tap("NotEnoughCurrencyView.Confirm");
+  EXPECT_TRUE(game.Until([&] { return game.Window() == "HomeWindow"; }));
+  EXPECT_EQ(game.Me().Balance("USDT"), Decimal::Parse("2.49999"));
+}
+
 TEST_F(Buying, IsForThoseWhoHaveSignedIn) {
   game.Me().Set("authorized", false);
   game.Load();
