@@ -28,7 +28,7 @@ const Answer<GetOffersAndBonuses> kOffers = [](Player& player, const GetOffersAn
 };
 
 const Answer<RefuseOffer> kRefuseOffer = [](Player& player, const RefuseOffer& ask) -> Nothing {
-  if (!IsOffered(player, ask.offerKey)) throw Refusal{ErrorCode::OfferKeyNotExists};
+  if (!Offers().Find(&OfferSettingsVo::Key, ask.offerKey)) throw Refusal{ErrorCode::OfferKeyNotExists};
   PutAway(player, ask.offerKey);
   return {};
 };

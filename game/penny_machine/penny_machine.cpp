@@ -173,7 +173,7 @@ void SlotMachineService::Take(const UseSlotMachineValue& pull) {
 }
 
 void SlotMachineService::ClaimVideoEnergy() {
-  server_.Send(::ClaimVideoEnergy{});
+  server_.Send(::ClaimVideoEnergy{.receipt = paying_.NewReceipt(kPlace)});
   currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, 1});
   analytics_.Event(EventKey::SlotMachineAdsEnergy);
   ShowTimer();

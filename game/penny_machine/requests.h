@@ -32,6 +32,8 @@ using SignalUseSlotMachine = Replied<UseSlotMachine>;
 struct ClaimVideoEnergy {  // a penny for a film, once a day
   static constexpr Route kRoute{"torvanes", "lobby_claimVideoEnergy", ReplyStyle::Silent};
   using Reply = bool;
+  std::string userId;
+  Receipt receipt;
 };
 
 struct SlotMachineUpgradeDataValue {
@@ -52,6 +54,7 @@ struct StartSlotMachineUpgrade {
   static constexpr Route kRoute{"torvanes", "lobby_startSlotMachineUpgrade", ReplyStyle::OrError};
   using Reply = bool;
   std::string userId;
+  Receipt receipt;
 };
 
 struct SaveCountMergeUnits {  // merges since the last report

@@ -96,14 +96,17 @@ void SlotMachineUpgradeService::Start() {
   if (!IsReady() || start_) return;
   if (currencies_.Amount(ECurrencyType::Soft) < price_)
     return signals_.Fire(SignalGameplayNotification{"Ui.MagazineBuy", {}});
-  start_ = server_.Ask(StartSlotMachineUpgrade{}, [this](const Replied<StartSlotMachineUpgrade>& reply) {
+  const Receipt receipt = paying_.NewReceipt({"slotupgrade"});
+  const auto begun = [this, receipt](const Replied<StartSlotMachineUpgrade>& reply) {
     start_ = {};
     if (reply.IsSuccess()) {
+      paying_.Arrive(receipt);
       currencies_.Substraction(CurrencyVo{ECurrencyType::Soft, price_});
       signals_.Fire(SignalSlotUpgrade{});
     }
     Ask();
-  });
+  };
+  start_ = server_.Ask(StartSlotMachineUpgrade{.receipt = receipt}, begun);
 }
 
 void SlotMachineUpgradeService::SkipTimer() {
