@@ -83,6 +83,7 @@ View {
                 color: Theme.soft
                 width: Math.min(implicitWidth, face.width - 25 * Theme.u)
                 height: 22 * Theme.u
+                minimumPixelSize: 9
                 font { pixelSize: 15 * Theme.u; weight: Font.Normal }
             }
         }

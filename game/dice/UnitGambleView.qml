@@ -119,6 +119,8 @@ View {
                         width: parent.width - pockets.width - Theme.gap
                         height: parent.height
                         verticalAlignment: Text.AlignVCenter
+                        fontSizeMode: Text.Fit
+                        minimumPixelSize: 9
                         font.pixelSize: Theme.small * 1.1
                     }
                     Row {  // Moth has more in his pockets

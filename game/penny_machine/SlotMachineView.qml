@@ -194,8 +194,7 @@ View {
             Row {
                 spacing: Theme.gap * 0.75
                 height: 30 * Theme.u
-                Picture { name: "penny"; width: 30 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                Heading { element: screen.view.energy; anchors.verticalCenter: parent.verticalCenter }
+                Balance { element: screen.view.energy; more: screen.view.penny_shop; picture: "penny"; anchors.verticalCenter: parent.verticalCenter }
                 Heading { element: screen.view.energyMax; color: Theme.soft; font.pixelSize: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
                 Label {
                     visible: screen.view.energyTimer.active

@@ -52,9 +52,9 @@ struct SlotMachineView : View {
   Text mergesText{this, "mergesText"}, price{this, "price"}, workTimer{this, "workTimer"}, skipPrice{this, "skipPrice"};
   Button upgrade{this, "upgrade"}, speedUp{this, "speedUp"};
 
-  Button pennies{this, "pennies"},
-      penny_shop{this, "penny_shop"};  // for whoever has none: a few for money, and the others
-  Text few{this, "few"};               // how many that are, and what comes with them
+  Button penny_shop{this, "penny_shop"};  // leads to where they are sold
+  Button pennies{this, "pennies"};        // a few for money, for whoever has none
+  Text few{this, "few"};                  // how many that are, and what comes with them
   SlotPopUpView empty{this, "empty"}, better{this, "better"}, table{this, "table"};
 };
 
