@@ -73,9 +73,6 @@ struct BingoNFTItemVariables {
   int Id = 0, Amount = 0;
 };
 
-struct SignalBingoSeasonInfo {  // when this one ends, or the next one begins
-  ::BingoSeasonInfo BingoSeasonInfo;
-};
 struct SignalBingoSeasonState {
   ESeasonState BingoSeasonState = ESeasonState::Closed;
 };

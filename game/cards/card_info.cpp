@@ -11,7 +11,7 @@ void CardService::ShowCardDetails(int id) {
   Get(id);
   signals_.Fire(SignalShowCard{id});
   OpenWindow(signals_, "CardInfoWindow");
-  analytics_.Event(EventKey::CardInfoOpen, {{"typeId", std::to_string(id)}});
+  analytics_.Event(EventKey::CardInfoOpen, {{"typeId", id}});
 }
 
 namespace {

@@ -43,7 +43,7 @@ void CardService::ActivateCoach(int id) {
   signals_.Fire(SignalPlaySound{"Whistle"});
   signals_.Fire(SignalActivateCoach{});
   signals_.Fire(SignalCoachActivated{id});
-  analytics_.Event(EventKey::CardActivate, {{"typeId", std::to_string(id)}});
+  analytics_.Event(EventKey::CardActivate, {{"typeId", id}});
 }
 
 int CardService::GetTutorialCoachId() const {

@@ -47,10 +47,10 @@ void LootboxService::Bought(const SignalLootboxBought& bought) {
   if (bought.IsSuccess()) {
     const int id = bought.Value.LootboxId;
     requests_.Send(AddLootbox{id, 1});
-    analytics_.Event(EventKey::LootboxBoughtByType, {{"typeId", std::to_string(id)}});
+    analytics_.Event(EventKey::LootboxBoughtByType, {{"typeId", id}});
     // A hash tells buyers apart, and names nobody: the id itself would open a guest's account.
     const std::size_t who = std::hash<std::string>{}(device_.UDI());
-    analytics_.Event(EventKey::LootboxBoughtByUser, {{std::to_string(who), std::to_string(id)}});
+    analytics_.Event(EventKey::LootboxBoughtByUser, {{std::to_string(who), id}});
     signals_.Fire(SignalSpendVorl{});
   }
   if (--under_way_ == 0) server_.Send(GetLootboxesInfo{});  // the server has the last word

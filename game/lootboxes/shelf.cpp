@@ -96,7 +96,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
       if (!box) return LogWarning("[LootboxInfoController] nobody knows parcel " + std::to_string(show.LootboxId));
       Link(*box);
       OpenWindow(signals_, "LootboxInfoWindow");
-      analytics_.Event(EventKey::LootboxInfo, {{"typeId", std::to_string(show.LootboxId)}});
+      analytics_.Event(EventKey::LootboxInfo, {{"typeId", show.LootboxId}});
     });
     view_.open.SetTag("OpenLootboxButton");
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
