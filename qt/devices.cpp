@@ -130,12 +130,12 @@ class Speaker : public SoundOutput {
 };
 }  // namespace
 
-void BindDevices(Scope& project, const std::string& folder) {
+void BindDevices(Scope& project, const std::string& folder, bool opens_pages) {
   project.Bind(std::make_unique<Preferences>(folder + "/preferences"));
   project.Bind(std::make_unique<PlayMoneyOrders>(folder + "/orders"));
   project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(folder + "/device"));
   project.Bind<Desktop>().As<Phone>();
-  project.Bind<Browser>().As<Links>();
+  if (opens_pages) project.Bind<Browser>().As<Links>();
   project.Bind<Computer>().As<Machine>();
   project.Bind<Speaker>().As<SoundOutput>();
   project.Bind<DesktopNotifications>().As<Notifications>();

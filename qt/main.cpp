@@ -125,7 +125,7 @@ int Play(QGuiApplication& qt, const Options& options) {
   std::optional<LocalServer> server;
   if (!options.server) server.emplace(options.data.empty() ? "" : options.data + "/server.db", 0, seed);
   App app([&](Scope& project) {
-    if (!options.data.empty()) BindDevices(project, options.data);
+    if (!options.data.empty()) BindDevices(project, options.data, !options.autoplay);
     BindNetwork(project);
     project.Bind<StandInAds>().As<RewardedAds>();
     project.Bind<PlayMoneyStore>().As<Store>();

@@ -114,13 +114,52 @@ bool Trial::LooksAtLesson() {
   return looks_;
 }
 
+// On the board now and then, elsewhere at first: then it goes home.
+bool Trial::IsCurious() {
+  const TutorialService& lessons = app_.Game()->Get<TutorialService>();
+  const auto open = app_.Game()->Get<WindowsController>().Windows();
+  if (open.empty() || lessons.Shown() || lessons.IsIn(open[0]->Name()) || name_ == "BossFightWindow") return false;
+  ++moves_;
+  return name_ == "HomeWindow" ? moves_ % 8 == 0 : moves_ <= 6;
+}
+
+const Element* Trial::LeastPressed() {
+  const auto& tree = app_.Project().Get<ElementTree>();
+  const Element* least = nullptr;
+  std::string path;
+  int times = 0;
+  const auto look = [&](const auto& again, const Element& in, const std::string& around) -> void {
+    for (const Element* one : in.Children()) {
+      if (!one->IsActive()) continue;
+      const std::string name = around + "." + (one->Seen().row < 0 ? one->Name() : std::to_string(one->Seen().row));
+      again(again, *one, name);
+      if ((one->Kind() != ElementKind::Button && one->Kind() != ElementKind::Toggle) || !one->IsOpen()) continue;
+      const QPointF at = Middle(*one);
+      if (!tree.Lets(*one) || at.isNull() || !QRectF(QPointF(), window_.size()).contains(at)) continue;
+      if (const int before = pressed_[name]; !least || before < times) {
+        least = one;
+        times = before;
+        path = name;
+      }
+    }
+  };
+  look(look, tree.Root(), name_);
+  if (least) ++pressed_[path];
+  return least;
+}
+
 // Down, across in a few frames, and up: what a drag leads to may only appear on the way.
 void Trial::Play() {
   since_step_.restart();
   if (LooksAtLesson()) return;
-  const FingerMove move = NextPatientMove(*app_.Game());
+  constexpr int kLongestVisit = 180'000;
+  const bool is_away = name_ != "HomeWindow" && name_ != "BossFightWindow";
+  if (is_away && since_home_.hasExpired(kLongestVisit)) LogError("nobody gets home from " + name_);
+  if (!is_away || since_home_.hasExpired(kLongestVisit)) since_home_.start();
+  const Element* from = IsCurious() ? LeastPressed() : nullptr;
+  const FingerMove move = from ? FingerMove{} : NextPatientMove(*app_.Game());
   auto& tree = app_.Project().Get<ElementTree>();
-  const Element* from = move.from.empty() ? nullptr : FindInSight(tree, move.from);
+  if (!move.from.empty()) from = FindInSight(tree, move.from);
   if (!from) return;
   const QPointF begin = Middle(*from);
   hand_.push_back([=, this] { Point(QEvent::MouseButtonPress, begin); });
@@ -153,6 +192,7 @@ void Trial::Tell() {
 
 void Trial::Focus(const WindowBase& window) {
   Picture();  // of the window before, as it stands on the screen until this frame ends
+  if (name_ == "HomeWindow" || window.Type() == "HomeWindow") moves_ = 0;
   name_ = window.Type();
   came_home_ |= name_ == "HomeWindow";
   shown_ = 0;

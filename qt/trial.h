@@ -5,6 +5,7 @@
 #include <ctime>
 #include <deque>
 #include <functional>
+#include <map>
 
 #include "engine/signal/listening.h"
 #include "game/core/app/app.h"
@@ -31,7 +32,11 @@ class Trial {
   // `later` moves the clocks.
   Trial(App& app, Window& window, const QString& steps, std::function<void(double seconds)> later);
   // Goes on by itself from here, as a patient player would, with a real pointer. Each step of a lesson leaves a picture.
-  void Autoplay() { autoplay_ = true; }
+  // In between it is curious, and presses whatever it has pressed least, in all windows. One that it can't leave is an error.
+  void Autoplay() {
+    autoplay_ = true;
+    since_home_.start();
+  }
   // After each frame; `busy`: how many seconds the game needed for it.
   void Frame(double busy);
   void Picture();  // of the window that has the focus
@@ -42,6 +47,8 @@ class Trial {
   void Next();
   void Play();
   bool LooksAtLesson();
+  bool IsCurious();
+  const Element* LeastPressed();
   void Point(QEvent::Type what, QPointF at);
   QPointF Middle(const Element& element) const;
   void Do(const QStringList& words);
@@ -62,6 +69,9 @@ class Trial {
   std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames
   std::string lesson_;                      // its step that was looked at last
   bool looks_ = false;
+  std::map<std::string, int> pressed_;  // how often it was curious about what
+  int moves_ = 0;                       // since the board came in sight, or went
+  QElapsedTimer since_home_;
   std::string name_;                // of the window with the focus
   int shown_ = 0;                   // for how many frames
   int watch_ms_ = 0, watched_ = 0;  // 0: nobody watches; how many pictures there are
