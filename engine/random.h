@@ -7,7 +7,12 @@
 
 class Random {
  public:
-  explicit Random(std::uint64_t seed = std::random_device()()) : engine_(seed) {}
+  // So many that no two runs ever draw alike: ids are made of it, which nobody else may have.
+  static std::uint64_t Seed() {
+    std::random_device device;
+    return std::uint64_t{device()} << 32 | device();
+  }
+  explicit Random(std::uint64_t seed = Seed()) : engine_(seed) {}
   // From 0 to 1, both of them possible.
   float Share() {
     if (!next.empty()) return Take();

@@ -317,8 +317,8 @@ const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue 
 // --- progress
 
 // Who plays on two devices, or on a copy of one, plays on the one that has fetched the progress last: each fetch begins a
-// new turn. The saves of earlier ones are refused, as are those that were meant for another player: one who was here before
-// a log-in, say. A later one is known to a store that has forgotten a few.
+// new turn. The saves of earlier turns are refused, as are those that were meant for another player: one who was here before
+// a log-in, say. A save of a later turn than the store knows of is taken: a damaged store may have lost the last ones.
 void NeedTurn(const Player& player, const std::string& user, std::int64_t turn) {
   if (user != player.Id()) throw Refusal{ErrorCode::NotAllowed};
   if (turn < player.Get<std::int64_t>("turn")) throw Refusal{ErrorCode::Disconnect};

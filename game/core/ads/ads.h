@@ -12,11 +12,11 @@
 #include "engine/record/table.h"
 #include "game/core/analytics/analytics.h"
 
-// What a screen offers beside its free way.
+// How a player gets the better one of two rewards.
 enum class EAdsState {
-  Active = 0,      // the same for a film
-  NotActive = 1,   // there are no films: it costs hard currency
-  OfferActive = 2  // the player has bought all rewards without the films
+  Active = 0,      // by watching a film
+  NotActive = 1,   // for hard currency, as there are no films
+  OfferActive = 2  // at once: the player has bought the films off
 };
 struct AdsState : Value<EAdsState> {};  // follows from the four below
 struct AdsActive : Value<bool> {};      // the server has films for this player

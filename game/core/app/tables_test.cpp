@@ -34,7 +34,6 @@ TEST(Tables, ShowPicturesThatAreDrawn) {
   for (const auto& file : std::filesystem::directory_iterator(AssetPath("tables"))) {
     const std::string table = file.path().stem();
     if (table == "SpinRewardsDatabase") continue;  // its icons are rows of another table
-    if (table == "InAppDatabase") continue;        // not drawn yet: whoever draws them takes this line away
     SCOPED_TRACE(file.path());
     ExpectPictures(Json::Parse(ReadFile(file.path()).value()));
   }

@@ -37,14 +37,12 @@ inline constexpr Key PushNotificationRejectedCounter = "player.pushNotificationC
 inline constexpr Key PushNotificationRejected = "player.pushNotificationRejected";          // flag: never ask again
 inline constexpr Key UserAlreadyCheckedNews = "career.userAlreadyCheckedNews";              // NewsSaveVo
 inline constexpr Key SlotMachineTutorUpgradeNotify = "game.slotmachinetutorupgradenotify";  // there once pressed
-inline constexpr Key LastAlertId = "notification.lastid";                                   // int
 
 // Offers and limits
 inline constexpr Key OfferExpirationTime = "OfferExpirationTimes";           // OfferLeftTimeVo, by offer key
 inline constexpr Key OfferAppearanceCooldowns = "OfferAppearanceCooldowns";  // OfferLeftTimeVo, by offer key
 inline constexpr Key SpeedBoostAdsLimit = "game.speedboostadslimit";         // SpeedBoostAdsLimitVo
 inline constexpr Key SpeedBoostFreeLimit = "game.speedboostfreelimit";       // SpeedBoostAdsLimitVo
-inline constexpr Key SaveSpinKeys = "player.savespinkeys";                   // float: 1 when keys are to be saved
 
 // Our other games and channels: long, unix seconds of the device from which they may appear again
 inline constexpr Key NextAppsAdAppearance = "NextAdAppearanceUnix";
@@ -70,6 +68,7 @@ inline constexpr Key LeaderboardWeek = "leaderboard.week";  // long: end (ms) of
 inline constexpr Key kReserved[] = {
     "player.isgpgauthorize",
     "game.completedtutorials",
+    "notification.lastid",
     "notification.offlineearning",
     "notification.QuestRewardNotification",
     "notification.taskupdated",
@@ -83,6 +82,7 @@ inline constexpr Key kReserved[] = {
     "game.adslimit",
     "player.rateusrejected",
     "player.isprogressrestored",
+    "player.savespinkeys",
     "game.UnitBuyTutorial",
     "game.referralBonus.cooldown",
     "player.switchedVORL",
