@@ -46,7 +46,6 @@ constexpr RemoteConfig kRemoteConfigs[] = {
     {23, "QuestsRewardsDatabase"},
     {24, "SpinRewardsDatabase"},
     {25, "GameRewardsDatabase"},
-    {26, "ZirnValuesDatabase"},
     {27, "ZirnConversionSettingsDatabase"},
     {28, "BingoSeasonsDatabase"},
     {30, "SlotMachineDatabase"},
