@@ -20,6 +20,8 @@ TEST(GamePictures, ShowWhateverStateATestHasMade) {
   game.Open("UnitShop");
   EXPECT_NE(Paint(game, "test_shop"), home);
   game.player.Tap("UnitShopView.close");  // the test's own finger goes on as before
+  game.Open("CalendarOfferWindow");
+  EXPECT_NE(Paint(game, "test_calendar"), home);  // a pop-up that the window finds open
 }
 
 TEST(GamePictures, ShowAFightAndHowItEnds) {

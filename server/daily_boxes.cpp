@@ -33,8 +33,7 @@ const Answer<ClaimDailyBoxes> kClaim = [](Player& player, const ClaimDailyBoxes&
   for (const DailyBoxesState& state : StateOf(player).dailyBoxes) {
     if (!state.isAvailable) continue;
     claimed.push_back(state.id);
-    for (const DailyBoxesRewardVo& one : FindRow(Boxes(), &DailyBoxesVo::Id, state.id)->Rewards) {
-      const Reward reward = one.Pays();
+    for (const Reward& reward : RewardsOf(*FindRow(Boxes(), &DailyBoxesVo::Id, state.id))) {
       const auto same = std::ranges::find_if(
           rewards, [&](const Reward& other) { return other.Type == reward.Type && other.Id == reward.Id; });
       same == rewards.end() ? rewards.push_back(reward) : void(same->Amount += reward.Amount);
