@@ -17,6 +17,9 @@ struct SignalNotificationHud {
   int Counter = 0;
 };
 
+// The pages of the regatta's window.
+enum class ETournamentTab { GroupTournament = 0, HardLeaderboard = 1, SoftLeaderboard = 2 };
+
 // What a game has to say on the screen of all events.
 enum class EEventStyleButton { OpenState = 0, NotificationState = 1, ClosedState = 2 };
 

@@ -33,6 +33,7 @@ void GoButtons::Go(const PlaceVo& place) {
     signals_.Fire(SignalOpenPage{EQuestsPage::Errands});
   } else {
     OpenWindow(signals_, place.Window);
+    if (place.Window == "TournamentWindow") signals_.Fire(SignalOpenPage{ETournamentTab::HardLeaderboard});
   }
 }
 

@@ -15,10 +15,8 @@
 #include "game/core/notifications/notifications.h"
 #include "game/core/paying/paying.h"
 #include "game/core/time/time_provider.h"
+#include "game/hud/hud.h"
 #include "game/tournament/requests.h"
-
-// The pages of the regatta's window.
-enum class ETournamentTab { GroupTournament = 0, HardLeaderboard = 1, SoftLeaderboard = 2 };
 
 // Somebody's place in a list, and what it brings.
 struct TopLeaderboardItemView : View {
