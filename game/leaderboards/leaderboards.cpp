@@ -20,11 +20,9 @@ class LeaderboardManager {
     SendScore();
     server_.Send(GetSoftLeaderboardStats{});
     server_.Send(GetTournamentLeaderboardStats{});
-    listens_ += timers_.Every(settings_->ShareScoreIntervalSec, [this] { SendScore(); });
-    listens_ +=
-        timers_.Every(settings_->SoftLeaderboardUpdateIntervalSec, [this] { server_.Send(GetSoftLeaderboardStats{}); });
-    listens_ += timers_.Every(settings_->HardLeaderboardUpdateIntervalSec,
-                              [this] { server_.Send(GetTournamentLeaderboardStats{}); });
+    Repeat(settings_->ShareScoreIntervalSec, [this] { SendScore(); });
+    Repeat(settings_->SoftLeaderboardUpdateIntervalSec, [this] { server_.Send(GetSoftLeaderboardStats{}); });
+    Repeat(settings_->HardLeaderboardUpdateIntervalSec, [this] { server_.Send(GetTournamentLeaderboardStats{}); });
     listens_ += OnSuccess<SignalHardCurrencyLeaderboardList>(
         signals_, [this](const TournamentLeaderboardStatsValue& week) { Follow(week.UpdateAt); });
     listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
@@ -35,6 +33,10 @@ class LeaderboardManager {
   }
 
  private:
+  // Whatever the server's settings say, not in every frame.
+  void Repeat(int seconds, std::function<void()> act) {
+    listens_ += timers_.Every(std::max(seconds, 1), std::move(act));
+  }
   void SendScore() {
     const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();
     if (earned > BigInteger(0)) server_.Send(ShareScore{.score = earned.ToString()});
