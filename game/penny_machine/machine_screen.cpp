@@ -34,8 +34,9 @@ class SlotMachineController : public UiController<SlotMachineView> {
       row.icon = prize.icon;
       row.name = texts_.Find(prize.rewardDescriptionKey);
       row.chance = Chance(prize.prizeType) + " %";
+      row.SetActive(Likelihood(prize.prizeType) > 0);
     });
-    view_.table.text = texts_.Format("Ui.PennyMachine.Nothing", {Chance(Type::None)});
+    if (Likelihood(Type::None) > 0) view_.table.text = texts_.Format("Ui.PennyMachine.Nothing", {Chance(Type::None)});
     for (View* pop_up : {&view_.empty, &view_.better, &view_.table}) pop_up->SetActive(false);
     view_.tutorialDot.SetActive(!preferences_.Has(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify));
 
@@ -115,9 +116,12 @@ class SlotMachineController : public UiController<SlotMachineView> {
   }
   int Symbols() const { return static_cast<int>(looks_->prizesData.size()); }
   int Bet() const { return looks_->slotMachineBetsAmount[bet_]; }
-  std::string Chance(Type type) const {
-    return Decimal::From(settings_->GetSlotRewardById(type).RewardLikelihood).Trimmed().ToString();
+  // Percent. 0 also when the server's settings don't say.
+  float Likelihood(Type type) const {
+    const auto* row = FindRow(settings_->slotRewardsVos, &SlotMachineRewardVo::RewardType, type);
+    return row ? row->RewardLikelihood : 0;
   }
+  std::string Chance(Type type) const { return Decimal::From(Likelihood(type)).Trimmed().ToString(); }
 
   // The bet, and whether a film can pay for it.
   void SwitchSlotButton() {
@@ -202,7 +206,9 @@ class SlotMachineController : public UiController<SlotMachineView> {
       reels_[i].turning.StopAt(reels_[i].PlaceOf(symbols[i]), seconds[i], [this, i, open] {
         sounds_.PlaySound(i < 2 ? "StopSlot" : "StopAllSlot");
         jolts_[i] = tweens_.Play(Phase(reels_[i].view.stop, 0.4f));
-        if (i == 1 && open) suspense_ = tweens_.Play(Tween(2.2f, [this](float share) { Tick(share); }, Ease::Linear));
+        if (i == 1 && open)
+          suspense_ = tweens_.Play(Tween(
+              2.2f, [this](float share) { Tick(share); }, Ease::Linear));
         if (i == 2) Stopped();
       });
     }
@@ -245,7 +251,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   }
   void Celebrate(const SlotMachineService::Pull& pull, bool again) {
     view_.won = pull.Won.Picture;
-    view_.glory = settings_->GetSlotRewardById(pull.Type).RewardLikelihood <= 3 ? 1 : 0;
+    view_.glory = Likelihood(pull.Type) <= 3 ? 1 : 0;
     shine_ = tweens_.Play(Phase(view_.shine, 1.4f));
     Sequence leap;
     leap.Append(Phase(view_.leap, kLeap));

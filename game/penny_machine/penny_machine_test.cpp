@@ -106,8 +106,9 @@ struct PennyMachine : testing::Test {
   SlotMachineService& Machine() { return game.Get<SlotMachineService>(); }
   // What the next pull brings.
   void Choose(Type wanted) {
+    const Table<SlotMachineVo> table;  // the server's
     float before = 0;
-    for (const SlotMachineRewardVo& reward : game.Get<Table<SlotMachineVo>>()->slotRewardsVos) {
+    for (const SlotMachineRewardVo& reward : table->slotRewardsVos) {
       if (reward.RewardType == wanted) break;
       before += reward.RewardLikelihood;
     }
@@ -195,6 +196,18 @@ TEST_F(PennyMachine, PaysForAFilmOnALineThatWasLost) {
   game.server.switches.ignore.clear();
   game.Wait(10);
   EXPECT_EQ(game.Me().Get<Json>("pennymachine")["energy"].Integer(), 31);
+}
+
+// Some servers say only how much those prizes are that the game can't work out.
+TEST_F(PennyMachine, WorksWithTheFewestSettings) {
+  SlotMachineVo few = *Table<SlotMachineVo>();
+  std::erase_if(few.slotRewardsVos, [](const SlotMachineRewardVo& reward) { return !reward.RewardAmount; });
+  ASSERT_LT(few.slotRewardsVos.size(), 5u);
+  game.app.Project().Get<Table<SlotMachineVo>>().Replace(ToJson(few));
+  SetUp();
+  const std::int64_t before = Coins();
+  Pull(Type::GoldLarge);
+  EXPECT_GT(Coins(), before);
 }
 
 TEST_F(PennyMachine, IsFreeAgainWhenTheServerRefuses) {
