@@ -161,6 +161,6 @@ TEST(Pace, LetsPeopleBuyAndFlyFromTheFirstMinuteOn) {
         EXPECT_LT(minute.empty, minute.home / 3) << "in minute " << i + 1;
       }
     }
-    EXPECT_LT(person.second_place, 20 * 60);
+    if (!kMemoryChecks) EXPECT_LT(person.second_place, 20 * 60);  // one alone, as there, may be slow
   }
 }
