@@ -35,7 +35,7 @@ View {
                 SubView {
                     required property var model
                     required property int index
-                    element: index < shelf.made ? model.element : null
+                    element: index < shelf.made && model.element || null
                     width: board.width / board.columns
                     height: 186 * Theme.u
                 }

@@ -97,14 +97,23 @@ void TutorialService::OnTick() {
 
 void TutorialService::Next() {
   Hide();
-  event_ = {};
   done_ = false;
   if (++index_ >= static_cast<int>(lesson_->steps.size())) return Complete();
   step_ = lesson_->steps[index_];
   window_ = step_.Window.empty() ? current_.CurrentWindowName : step_.Window;
   began_ = looked_ = clock_.Frame();
   tried_ = {};
+  Await(step_.Event);
   if (!IsOpen(window_)) OpenWindow(signals_, window_);
+}
+
+// From the beginning: who is quick, or has a slow phone, may have done it before the step is shown.
+void TutorialService::Await(const GameEventVo& event) {
+  awaited_ = event.Key;
+  event_ = {};
+  if (event.Key.empty()) return;
+  event_ = counters_.Subscribe(EventLifeType::Session, event.Key,
+                               [this, needed = event.Count](int count) { done_ |= count >= needed; });
 }
 
 // A step is in sight while its window is in front. Whatever opens over it (a level reached, a lost line) can be used, and
@@ -166,10 +175,8 @@ void TutorialService::Show() {
   signals_.Fire(SignalTutorialStep{&step_, text ? *text : ""});
   if (!step_.ElementHighlight.empty())
     elements_.Highlight(step_.ElementHighlight, step_.DragTo.empty() ? "" : step_.ElementHighlight, step_.DragTo);
-  done_ = step_.Event.Key.empty();
-  if (done_) return;
-  event_ = counters_.Subscribe(EventLifeType::Session, step_.Event.Key,
-                               [this](int count) { done_ |= count >= step_.Event.Count; });
+  done_ |= step_.Event.Key.empty();
+  if (step_.Event.Key != awaited_) Await(step_.Event);
 }
 
 void TutorialService::Hide() {

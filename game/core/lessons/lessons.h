@@ -110,6 +110,7 @@ class TutorialService {
  private:
   void Begin(const std::string& name);
   void Next();
+  void Await(const GameEventVo& event);
   void Show();
   void Hide();
   void Go();
@@ -145,6 +146,7 @@ class TutorialService {
   double could_ = 0;               // when the player could last do what the finger shows
   std::optional<double> tried_;    // when they did it first
   double told_ = -1;               // when the game last said why something can't be done
+  std::string awaited_;  // the event that ends the step
   Listening event_;
   Listenings tries_;
   Listenings listens_;

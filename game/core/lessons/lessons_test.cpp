@@ -96,6 +96,15 @@ TEST_F(Lessons, WhateverGoesWrongTheGameGoesOn) {
   EXPECT_FALSE(Learnt("TestTap"));
 }
 
+TEST_F(Lessons, SeeWhatWasDoneBeforeTheyShowIt) {
+  Start("TestTap");
+  game.Frame();
+  ASSERT_FALSE(Shows());
+  game.player.Tap("fastBuy.buy");
+  EXPECT_TRUE(game.Until([&] { return !Runs(); }, 1));
+  EXPECT_TRUE(Learnt("TestTap"));
+}
+
 TEST_F(Lessons, WithNothingToDoCountAsLearnt) {
   Start("TestNothing");
   EXPECT_TRUE(game.Until([&] { return !Runs(); }, 1));
