@@ -105,8 +105,13 @@ class LoginSuggestController : public DoorController<LoginSuggestView> {
 // Once a day, when the player has settled down: who comes back wants to see first what the night has brought. Not on the
 // first day: then there is nothing to lose yet.
 class LoginSuggestManager {
+  struct SignalSuggestLogin {};
+
  public:
   void OnScopeStart() {
+    suggested_ = signals_.On<SignalSuggestLogin>([this] {
+      if (IsGuest(profile_)) OpenWindow(signals_, "LoginSuggestWindow");
+    });
     if (build_->BuildType == EBuildType::Debug && build_->HideOffersOnStart) return;
     if (preferences_.Has(PlayerPrefsKeys::Siteauthorize) || tutorials_.Has<TutorialActive>()) return;
     const std::int64_t now = time_.NetworkTimeMM.Get();
@@ -115,9 +120,7 @@ class LoginSuggestManager {
     const std::int64_t midnight = DateTimeHelper::StartOfLocalDay(DateTimeHelper::LocalDay(now) + 1);
     preferences_.Set(PlayerPrefsKeys::OfferShowTime, DateTimeHelper::ToTicks(midnight));
     if (!from) return;
-    later_ = timers_.After(300, [this] {
-      if (IsGuest(profile_)) pop_ups_.Suggest(ESuggestion::News, "LoginSuggestWindow");
-    });
+    later_ = timers_.After(300, [this] { pop_ups_.Suggest(ESuggestion::News, SignalSuggestLogin{}); });
   }
 
  private:
@@ -127,8 +130,9 @@ class LoginSuggestManager {
   const PlayerProfileContext& profile_ = use;
   const Table<BuildSettingVo>& build_ = use;
   PopUpQueueService& pop_ups_ = use;
+  SignalBus& signals_ = use;
   Timers& timers_ = use;
-  Listening later_;
+  Listening later_, suggested_;
 };
 
 const Feature kDoors{"account doors", [](Scope& project) { project.Bind<HasLoggedOut>(); },
