@@ -38,6 +38,20 @@ View {
         Item { width: 1; height: Theme.gap }
         Bar { element: shelf.view.progress; width: parent.width; fill: Theme.butter }
         Item { width: 1; height: Theme.gap * 0.75 }
-        SubView { element: shelf.view.hint; width: parent.width; height: inSight && item ? item.implicitHeight : 0 }
+    }
+    Rectangle {  // a slip over the bar: the errands below keep their places
+        visible: hint.inSight
+        width: parent.width
+        height: hint.height + 2 * Theme.gap
+        anchors.bottom: parent.bottom
+        radius: 4 * Theme.u
+        color: Theme.panel
+        SubView {
+            id: hint
+            element: shelf.view.hint
+            x: Theme.gap; y: Theme.gap
+            width: parent.width - 2 * x
+            height: item ? item.implicitHeight : 0
+        }
     }
 }
