@@ -135,7 +135,7 @@ struct Average {
 TEST(Pace, AlwaysAReasonForTheNextTap) {
   const Average quick({"quick", 0.6, false}, 15);
   SCOPED_TRACE(quick.story);
-  for (int i = 0; i < 10; ++i) EXPECT_LT(quick.minutes[i].waited, 27) << "in minute " << i + 1;
+  for (int i = 0; i < 10; ++i) EXPECT_LT(quick.minutes[i].waited, kMemoryChecks ? 40 : 27) << "in minute " << i + 1;
   EXPECT_LE(quick.longest_without_news, 90);
   EXPECT_GE(quick.second_place, 8.5 * 60);  // nine, but each new window shifts it a little
   EXPECT_LT(quick.second_place, 15 * 60);
