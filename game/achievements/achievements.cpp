@@ -81,7 +81,8 @@ void AchievementsService::Done(const std::shared_ptr<AchievementModel>& achievem
 }
 
 void AchievementsService::Claimed(const std::string& key) {
-  std::erase_if(open_, [&key](const auto& one) { return one->What.Key == key; });
+  if (std::erase_if(open_, [&key](const auto& one) { return one->What.Key == key; }))
+    analytics_.Event(EventKey::AchievementGain, {{"key", key}});
   Achievements.SetAndTell(open_);
 }
 
