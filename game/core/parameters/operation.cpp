@@ -11,11 +11,6 @@ struct Parts {
 RECORD(Parts, add, sub, multiply, amount)
 RECORD(UnitParameters, Speed, Profit)
 
-const BigDecimal& Operation::Value() const {
-  if (std::exchange(changed_, false)) value_ = amount_ * multiply_ + (add_ - sub_);
-  return value_;
-}
-
 Operation operator+(const Operation& a, const Operation& b) {
   return {a.add_ + b.add_, a.sub_ + b.sub_, a.multiply_ + b.multiply_ - 1, a.amount_ + b.amount_};
 }

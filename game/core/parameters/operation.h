@@ -5,21 +5,19 @@
 class Operation {
  public:
   Operation() = default;
-  explicit Operation(BigDecimal amount) : amount_(std::move(amount)) {}
+  explicit Operation(BigDecimal amount) : Operation(0, 0, 1, std::move(amount)) {}
   Operation(BigDecimal add, BigDecimal sub, BigDecimal multiply, BigDecimal amount)
-      : add_(std::move(add)), sub_(std::move(sub)), multiply_(std::move(multiply)), amount_(std::move(amount)) {}
+      : add_(std::move(add)),
+        sub_(std::move(sub)),
+        multiply_(std::move(multiply)),
+        amount_(std::move(amount)),
+        value_(amount_ * multiply_ + (add_ - sub_)) {}
 
-  Operation& SetAdd(BigDecimal value) { return Set(add_, std::move(value)); }
-  Operation& SetSub(BigDecimal value) { return Set(sub_, std::move(value)); }
-  Operation& SetMultiply(BigDecimal value) { return Set(multiply_, std::move(value)); }
-  Operation& SetAmount(BigDecimal value) { return Set(amount_, std::move(value)); }
   const BigDecimal& Add() const { return add_; }
   const BigDecimal& Sub() const { return sub_; }
   const BigDecimal& Multiply() const { return multiply_; }
   const BigDecimal& Amount() const { return amount_; }
-
-  // Computed once after each change.
-  const BigDecimal& Value() const;
+  const BigDecimal& Value() const { return value_; }
 
   // Multipliers are bonuses over 1, and a sum adds the bonuses: 1.1 and 1.2 make 1.3.
   friend Operation operator+(const Operation& a, const Operation& b);
@@ -29,14 +27,7 @@ class Operation {
   friend Operation operator*(const Operation& a, const Operation& b);
 
  private:
-  Operation& Set(BigDecimal& part, BigDecimal value) {
-    part = std::move(value);
-    changed_ = true;
-    return *this;
-  }
-  BigDecimal add_ = 0, sub_ = 0, multiply_ = 1, amount_ = 0;
-  mutable BigDecimal value_;
-  mutable bool changed_ = true;
+  BigDecimal add_ = 0, sub_ = 0, multiply_ = 1, amount_ = 0, value_ = 0;
 };
 
 // {"amount":5,"multiply":1,...}: parts that are missing have no effect.
