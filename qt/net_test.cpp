@@ -57,7 +57,7 @@ struct ServerProcess {
   explicit ServerProcess(const std::string& file) {
     process.start(QCoreApplication::applicationDirPath() + QStringLiteral("/velmora_server"),
                   {QString::fromStdString(file), QStringLiteral("0")});
-    if (process.waitForReadyRead(10'000))
+    if (process.waitForReadyRead(30'000))
       settings = LocalServer::SettingsFor(process.readLine().split(' ').value(1).toInt());
   }
   ~ServerProcess() { Kill(); }
@@ -188,8 +188,8 @@ TEST(QtWebSocket, HangsUpOnTheEndlessAndComesBack) {
 // answered and nothing by halves.
 TEST(LocalServer, AKilledServerLosesNothing) {
   TestApplication();
-  const std::string file = testing::TempDir() + "velmora_killed.db";
-  for (const char* end : {"", "-wal", "-shm"}) std::remove((file + end).c_str());
+  const TestFolder folder;
+  const std::string file = folder / "players.db";
   ServerProcess server(file);
   Client client(server.settings);
   ASSERT_TRUE(client.Connect());
@@ -197,7 +197,7 @@ TEST(LocalServer, AKilledServerLosesNothing) {
   client.web.Send(GetUserIdByDeviceId{});
   ASSERT_TRUE(client.Until([&] { return !client.web.UserId().empty(); }));
   int paid = 0, failed = 0;
-  const auto text = [](int i) { return std::string(100'000, static_cast<char>('a' + i)); };
+  const auto text = [](int i) { return "{\"" + std::string(100'000, static_cast<char>('a' + i)) + "\":1}"; };
   for (int i = 0; i < 20; ++i) {
     client.web.Send(SaveUsersProgress{.dataObject = text(i)});
     client.asked +=
@@ -217,7 +217,7 @@ TEST(LocalServer, AKilledServerLosesNothing) {
   client.asked +=
       client.web.Send(RetrieveProgress{}, [&](const SignalRetrieveServerProgress& r) { saved = r.Value.userProgress; });
   ASSERT_TRUE(client.Until([&] { return !saved.empty(); }));
-  const int last = saved[0] - 'a';
+  const int last = saved[2] - 'a';
   EXPECT_EQ(saved, text(last));
   EXPECT_GE(last + 1, paid);
   EXPECT_TRUE(balance == Decimal(100 - 2 * last) || balance == Decimal(98 - 2 * last))

@@ -342,6 +342,7 @@ constexpr std::size_t kLongestSave = 1 << 20;
 const Answer<SaveUsersProgress> kSaveProgress = [](Player& player, const SaveUsersProgress& ask) -> Nothing {
   NeedTurn(player, ask.userId, ask.turn);
   if (ask.dataObject.empty() || ask.dataObject.size() > kLongestSave) throw Refusal{ErrorCode::NoSaveData};
+  if (Json::Parse(ask.dataObject).Is() != Json::Kind::Record) throw Refusal{ErrorCode::JsonInvalid};
   player.Set("progress", ask.dataObject);
   ClosePurchases(player, ask.dataObject);
   if (CountsDays(ask.dataObject)) CompleteDay(player);

@@ -33,6 +33,8 @@ TEST_F(Server, KeepsProgressOfTheRightPlayer) {
   // From somebody who was here before a log-in.
   EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = "guest", .dataObject = "{}"}), ErrorCode::NotAllowed);
   EXPECT_EQ(StatusOf(SaveTutorialProgress{.userId = "guest", .dataObject = "{}"}), ErrorCode::NotAllowed);
+  for (const char* half : {"{\"Level\":", "[]", "3"})
+    EXPECT_EQ(StatusOf(SaveUsersProgress{.userId = me, .dataObject = half}), ErrorCode::JsonInvalid) << half;
   EXPECT_EQ(Ask(RetrieveProgress{})["userProgress"].Text(), "{\"Level\":3}");
   EXPECT_EQ(Ask(RetrieveProgress{}, "tablet")["isRemoteSave"].Text(), "false");
 }
