@@ -19,8 +19,6 @@ View {
                     spacing: 5 * Theme.u
                     Picture { name: "zirn"; width: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
                     Heading { element: view.spent; font.pixelSize: 22 * Theme.u }
-                    Picture { visible: view.timer.active; name: "clock"; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                    Heading { element: view.timer; font.pixelSize: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
                 }
             }
             PushButton { id: last; element: view.lastTournament; look: "plain"; text: front.text("Ui.Leaderboards.LastWeek"); anchors.verticalCenter: parent.verticalCenter }
@@ -34,7 +32,13 @@ View {
                 SubView { required property var model; element: model.element; width: (prizes.width - 2 * Theme.gap) / 3; height: 74 * Theme.u }
             }
         }
-        Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
+        Row {
+            spacing: 4 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
+            Picture { visible: view.timer.active; name: "clock"; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { element: view.timer; font.pixelSize: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Label { element: view.refreshTimeText; soft: true; font.pixelSize: Theme.small; leftPadding: Theme.gap; anchors.verticalCenter: parent.verticalCenter }
+        }
     }
     PlaceList { places: view.places; mine: view.myPlace; anchors { top: pot.bottom; topMargin: Theme.margin; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }
