@@ -21,7 +21,8 @@ Loader {
     }
     function show() {
         if (!element || !element.active) return
-        asynchronous = false  // what was begun is finished at once
+        if (status === Loader.Loading) source = ""  // finished at once, it would have no element at first
+        asynchronous = false
         const painter = front.painterOf(element.type)
         if (item && source === painter) item.element = element
         else setSource(painter, { element: element })
