@@ -1,0 +1,120 @@
+#include "server/ledger.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "engine/testing.h"
+
+TEST(Ledger, UndoesWhatFails) {
+  Ledger store("");
+  store.Set("a", "coins", "5");
+  EXPECT_THROW(store.Transaction([&] {
+    store.Set("a", "coins", "1");
+    throw std::runtime_error("no");
+  }),
+               std::runtime_error);
+  EXPECT_EQ(store.Get("a", "coins"), "5");
+  EXPECT_EQ(store.Owners("coins", "5"), std::vector<std::string>{"a"});
+}
+
+namespace {
+// A store of 300 players on some hundred pages, and ways to damage it.
+struct DamagedStore : testing::Test {
+  void Fill(const std::string& value) const {
+    Ledger store(file);
+    store.Transaction([&] {
+      for (int i = 0; i < kPlayers; ++i) store.Set(Name(i), "coins", value);
+    });
+  }
+  static std::string Name(int i) { return "player" + std::to_string(1000 + i); }
+  void Write(std::streamoff at, const std::string& noise) const {
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << noise;
+  }
+  static int Found(const Ledger& store, const std::string& value) {
+    int found = 0;
+    for (int i = 0; i < kPlayers; ++i) found += store.Get(Name(i), "coins") == value;
+    return found;
+  }
+  static constexpr int kPlayers = 300, kPage = 4096;
+  const TestFolder folder;
+  const std::string file = folder / "server.db", sevens = std::string(900, '7');
+  LogLines lines;
+};
+}  // namespace
+
+TEST_F(DamagedStore, GivesBackWhatCanBeRead) {
+  const struct {
+    const char* how;
+    int least;
+    std::function<void()> damage;
+  } cases[] = {
+      {"cut", 290, [&] { std::filesystem::resize_file(file, std::filesystem::file_size(file) - kPage); }},
+      {"zeros", 290, [&] { Write(30 * kPage, std::string(kPage, '\0')); }},
+      {"other digits", 299, [&] { Write(30 * kPage + 2000, "8"); }},
+  };
+  for (const auto& [how, least, damage] : cases) {
+    std::filesystem::remove(file);
+    std::filesystem::remove(file + ".copy");
+    Fill(sevens);
+    std::filesystem::remove(file + ".copy");
+    damage();
+    EXPECT_GE(Found(Ledger(file), sevens), least) << how;
+    EXPECT_LT(Found(Ledger(file), sevens), kPlayers) << how;
+    EXPECT_EQ(lines.Take().size(), 1u) << how;  // the new one is sound
+  }
+  EXPECT_TRUE(std::filesystem::exists(file + ".damaged") && std::filesystem::exists(file + ".damaged3"));
+}
+
+TEST_F(DamagedStore, HasTheRestFromItsCopy) {
+  const std::function<void()> damages[] = {
+      [&] { Write(0, "no store at all"); },           [&] { Write(30 * kPage, std::string(3 * kPage, '\0')); },
+      [&] { Write(30 * kPage + 2000, "8"); },         [&] { std::filesystem::resize_file(file, 5 * kPage + 77); },
+      [&] { std::filesystem::resize_file(file, 0); }, [&] { std::filesystem::remove(file); },
+  };
+  Fill(sevens);
+  for (const auto& damage : damages) {
+    { const Ledger copies_itself(file); }
+    damage();
+    EXPECT_EQ(Found(Ledger(file), sevens), kPlayers) << &damage - damages;
+  }
+  // Another byte in its head, or in its list of tables.
+  for (const int at : {16, 18, 19, 20, 23, 31, 44, 47, 59, 100, 103, 104, 105, 3700, 3900, 4000, 4090}) {
+    Write(at, "\x03");
+    EXPECT_EQ(Found(Ledger(file), sevens), kPlayers) << at;
+  }
+}
+
+TEST_F(DamagedStore, IsMendedWhenTheDamageShows) {
+  const std::string much(20'000, '7');  // more than is kept in memory
+  Fill(much);
+  Ledger store(file);
+  Write(700 * kPage, std::string(20 * kPage, 'x'));
+  int runs = 0, found = 0;
+  store.Transaction([&] {
+    ++runs;
+    store.Set("a", "coins", "5");
+    found = Found(store, much);
+  });
+  EXPECT_EQ(runs, 2);
+  EXPECT_EQ(found, kPlayers);
+  EXPECT_EQ(store.Get("a", "coins"), "5");
+}
+
+// The file beside it, with what is new, may get lost.
+TEST_F(DamagedStore, HasWhatIsNewEarlyInItsOwnFile) {
+  Ledger store(file);
+  for (int i = 0; i < 40; ++i) store.Set(Name(i), "coins", sevens);
+  std::filesystem::copy_file(file, folder / "alone.db");
+  EXPECT_GT(Found(Ledger(folder / "alone.db"), sevens), 20);
+}
+
+TEST_F(DamagedStore, IsOpenOnce) {
+  const Ledger first(file);
+  try {
+    const Ledger second(file);
+    FAIL();
+  } catch (const std::exception& error) {
+    EXPECT_EQ(error.what(), "Another game server has this store open: " + std::filesystem::canonical(file).string());
+  }
+}
