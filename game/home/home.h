@@ -19,7 +19,7 @@ struct HomeButtonView : View {
   Button button{this, "button"};
   Image lock{this, "lock"};
   NotificationDot notification{this, "notification"};
-  Text time{this, "time"}, mergeTime{this, "mergeTime"};  // that something of it still lasts
+  Text time{this, "time"}, mergeTime{this, "mergeTime"};  // how long a boost still lasts, and tidy hands
 };
 enum class EHomeSide { Left, Right };
 

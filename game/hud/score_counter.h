@@ -30,7 +30,7 @@ class ScoreCounter {
   const UnseenPrizes& unseen_ = use;
   Text& text_;
   T shown_{}, target_{}, latest_{}, interval_{};  // target_: as much of the latest as may be seen
-  int shows_ = 0;                                 // that had ended when the latest came
+  int shows_ = 0;                                 // how many prizes had been shown when the latest came
   Listening counting_;
 };
 extern template class ScoreCounter<BigInteger>;
