@@ -29,7 +29,7 @@ Piece {
             required property var model
             element: model.element
             width: rows.orientation === ListView.Vertical ? rows.width : implicitWidth
-            height: item ? item.implicitHeight : list.rowHeight
+            height: element && !element.active ? 0 : item ? item.implicitHeight : list.rowHeight
         }
         onContentYChanged: tell.start()
         onContentXChanged: tell.start()

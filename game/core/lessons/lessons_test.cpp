@@ -213,7 +213,7 @@ struct ReadyPupil : Pupil {
   double Follow(const std::string& step, const std::function<void()>& happens) {
     double time = 0;
     for (bool happened = false; Runs() && time < 100; time += 0.3) {
-      for (int i = 0; i < 6; ++i) game.Pass(0.05);
+      for (int i = 0; i < frames; ++i) game.Pass(0.3 / frames);
       if (!game.app.Game()) return time;  // it begins anew
       if (!happened && Shows() && game.Get<TutorialService>().CurrentTutorial()->Step == step) {
         happened = true;
@@ -228,6 +228,7 @@ struct ReadyPupil : Pupil {
     }
     return time;
   }
+  int frames = 6;  // between two moves of the finger
 };
 
 struct Trouble {
@@ -247,6 +248,7 @@ const Trouble kTroubles[] = {
        auto& purse = pupil.game.Get<CurrencyService>();
        purse.Substraction({ECurrencyType::Soft, purse.Amount(ECurrencyType::Soft)});
      }},
+    {"a slow phone", true, [](ReadyPupil& pupil, const std::string&) { pupil.frames = 1; }},
     {"a window", true, [](ReadyPupil& pupil, const std::string&) { pupil.game.Open("Congratulation"); }},
     {"a lost line", true, [](ReadyPupil& pupil, const std::string&) { pupil.game.line.Lose(); }},
     {"a silent server", false, [](ReadyPupil& pupil, const std::string&) { pupil.game.server.switches.ignore = "*"; },
