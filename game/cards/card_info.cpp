@@ -27,11 +27,7 @@ class CardInfoController : public UiController<CardInfoView> {
       });
     });
     listens_ += view_.shop.OnClick([this] { words_.GoToParcels(EventKey::LootboxShop, "cardInfo"); });
-    listens_ += view_.close.OnClick([this] {
-      of_card_.Clear();
-      card_ = {};
-      BackWindow(signals_);
-    });
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
   // Also when the player comes back from elsewhere.
   void OnShow() override {

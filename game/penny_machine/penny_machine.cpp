@@ -133,6 +133,7 @@ void SlotMachineService::Refill(std::int64_t now_ms) {
   if (room <= 0 || !next_ms_ || now_ms < next_ms_) return;
   const int found = std::min(settings_->slotSettingsVo.EnergyReplenishValue, room);
   currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, found});
+  if (now_ms - next_ms_ >= PeriodMs()) AskForEnergy();  // the device has slept, and more have turned up
   next_ms_ = now_ms + PeriodMs();
   ShowTimer();
 }

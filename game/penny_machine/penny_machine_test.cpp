@@ -275,6 +275,12 @@ TEST_F(PennyMachine, OwesAPrizeUntilItHasArrived) {
   EXPECT_EQ(Boxes(), 1);
 }
 
+TEST_F(PennyMachine, HasAllPenniesThatTurnedUpWhileTheDeviceSlept) {
+  for (int i = 0; i < 3; ++i) Pull(Type::None);
+  game.Pass(3600);
+  EXPECT_TRUE(game.Until([&] { return Machine().Energy() == 30; }, 1));
+}
+
 TEST_F(PennyMachine, PullsByItselfUntilThePenniesAreGone) {
   game.server.Data().Set(game.Me().Id(), "pennymachine",
                          R"({"known":true,"energy":3,"since":)" + std::to_string(game.server.NowMs()) + "}");
