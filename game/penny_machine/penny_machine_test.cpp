@@ -276,9 +276,12 @@ TEST_F(PennyMachine, OwesAPrizeUntilItHasArrived) {
 }
 
 TEST_F(PennyMachine, HasAllPenniesThatTurnedUpWhileTheDeviceSlept) {
-  for (int i = 0; i < 3; ++i) Pull(Type::None);
-  game.Pass(3600);
-  EXPECT_TRUE(game.Until([&] { return Machine().Energy() == 30; }, 1));
+  for (const bool lost : {false, true}) {
+    for (int i = 0; i < 3; ++i) Pull(Type::None);
+    if (lost) game.line.Lose();
+    game.Pass(3600);
+    EXPECT_TRUE(game.Until([&] { return Machine().Energy() == 30; })) << lost;
+  }
 }
 
 TEST_F(PennyMachine, PullsByItselfUntilThePenniesAreGone) {
