@@ -192,6 +192,19 @@ TEST_F(Accounts, AGameThatNeverHeardOfItsLogInFindsOut) {
   EXPECT_TRUE(game.Until([&] { return game.app.Project().Get<WebSockets>().UserId() == ilse; }));
 }
 
+TEST_F(Accounts, APasswordChangesOnceThoughTheAnswerWasLost) {
+  game.Load();
+  SignUp("ilse@post.example");
+  Fill({"Ilse"});
+  game.Open("ResetPasswordWindow");
+  game.slow = 1;
+  Fill({"quince-jam", "pear-jam!", "pear-jam!"});
+  game.line.Lose();
+  EXPECT_TRUE(game.Until([&] { return game.Window() == "HomeWindow"; }, 30));
+  EXPECT_EQ(StatusOf(Ask(game.server, Login{.username = "ilse@post.example", .password = "pear-jam!"}, "tablet")),
+            ErrorCode::Success);
+}
+
 TEST_F(Accounts, ASecondNewNameWithinADayHasToWait) {
   game.Load();
   const auto rename = [&](const char* name) {

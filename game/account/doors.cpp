@@ -116,9 +116,10 @@ class LoginSuggestManager {
     if (preferences_.Has(PlayerPrefsKeys::Siteauthorize) || tutorials_.Has<TutorialActive>()) return;
     const std::int64_t now = time_.NetworkTimeMM.Get();
     const auto from = preferences_.Get(PlayerPrefsKeys::OfferShowTime, std::int64_t{0});
-    if (from >= DateTimeHelper::ToTicks(now)) return;
-    const std::int64_t midnight = DateTimeHelper::StartOfLocalDay(DateTimeHelper::LocalDay(now) + 1);
-    preferences_.Set(PlayerPrefsKeys::OfferShowTime, DateTimeHelper::ToTicks(midnight));
+    const std::int64_t midnight =
+        DateTimeHelper::ToTicks(DateTimeHelper::StartOfLocalDay(DateTimeHelper::LocalDay(now) + 1));
+    if (from >= DateTimeHelper::ToTicks(now) && from <= midnight) return;  // what is later was said by a wrong clock
+    preferences_.Set(PlayerPrefsKeys::OfferShowTime, midnight);
     if (!from) return;
     later_ = timers_.After(300, [this] { pop_ups_.Suggest(ESuggestion::News, SignalSuggestLogin{}); });
   }

@@ -86,6 +86,7 @@ class AccountFlow {
   // For the steps. `keep` takes from a good answer what a later step sends along.
   template <class R>
   void Ask(R request, void (*keep)(AccountFlow&, const typename R::Reply&) = nullptr) {
+    if constexpr (requires { request.receipt; }) request.receipt.Id = server_.NewId();
     asked_ = server_.Send(std::move(request), [this, keep](const Replied<R>& reply) {
       if (reply.IsSuccess() && keep) keep(*this, reply.Value);
       Answered(reply.Status);

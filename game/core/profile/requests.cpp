@@ -26,7 +26,7 @@ REQUEST(SetPassword, appId, passwordHash, password, providerId)
 REQUEST(Login, appId, deviceId, username, password)
 REQUEST(GoogleAuthorize, appId, deviceId, credential, provider)
 REQUEST(SendRequestToResetPassword, email)
-REQUEST(ResetPassword, password, username, newPassword)
+REQUEST(ResetPassword, userId, password, username, newPassword, receipt)
 RECORD(LogOutValue, isSuccess)
 REQUEST(LogOut, appId)
 

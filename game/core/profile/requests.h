@@ -143,7 +143,8 @@ using SignalOnChangePassword = Replied<SendRequestToResetPassword>;
 struct ResetPassword {
   static constexpr Route kRoute{"auth", "auth_changePassword"};
   using Reply = Nothing;
-  std::string password, username, newPassword;
+  std::string userId, password, username, newPassword;
+  Receipt receipt;
 };
 using SignalOnRequestToResetPassword = Replied<ResetPassword>;
 
