@@ -129,6 +129,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     for (IPanel* sign : signs_) sign->OnShow();
   }
   void OnHide() override {
+    OpenDropDown(false);
     for (IPanel* sign : signs_) sign->OnHide();
   }
   void OnDragging(bool dragging) override {
