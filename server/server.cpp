@@ -9,8 +9,6 @@
 #include "engine/record/masked.h"
 #include "engine/time/date.h"
 #include "game/core/loading/requests.h"
-#include "server/referrals.h"
-#include "server/statistics.h"
 
 std::vector<AnswerRow>& AnswerRows() {
   static std::vector<AnswerRow> rows;
@@ -219,33 +217,6 @@ bool Player::LeaveDevice() const {
   return true;
 }
 bool Player::IsUnheardOf() const { return !Get<bool>("known") && !All().Get(DeviceKey(device_), "left"); }
-
-Decimal Player::Balance(std::string_view ticker) const { return Get<Decimal>("balance." + std::string(ticker)); }
-
-void Player::Credit(std::string_view ticker, const Decimal& amount) {
-  Set("balance." + std::string(ticker), Balance(ticker) + amount);
-  if (ticker != "BHARD" || amount.Sign() <= 0) return;
-  Set(stats::kEarned, Get<Decimal>(stats::kEarned) + amount);
-  auto best = Get<std::vector<Decimal>>(stats::kBestRewards);
-  best.insert(std::ranges::upper_bound(best, amount, std::greater()), amount);
-  best.resize(std::min<std::size_t>(best.size(), 5));
-  Set(stats::kBestRewards, best);
-}
-
-void Player::Charge(const Decimal& price) {
-  NeedAccount();
-  if (price.Sign() <= 0) throw Refusal{ErrorCode::InvalidPurchase};
-  Decimal left = price;
-  for (const char* ticker : {"BHARD", "PHARD", "HARD"}) {
-    const Decimal part = std::min(left, std::max(Balance(ticker), Decimal()));
-    if (part.Sign() > 0) Credit(ticker, -part);
-    left -= part;
-  }
-  if (left.Sign() > 0) throw Refusal{ErrorCode::NotEnoughTokenOnBalance};
-  Set(SpentKey(Week()), Spent(Week()) + price);
-  FriendSpends(*this, price);
-  Set(stats::kSpentEver, Get<Decimal>(stats::kSpentEver) + price);
-}
 
 bool Player::HasFullPurse() const { return server_.switches.full_purse; }
 void Player::NeedAccount() const {
