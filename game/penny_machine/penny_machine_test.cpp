@@ -276,10 +276,14 @@ TEST_F(PennyMachine, OwesAPrizeUntilItHasArrived) {
 }
 
 TEST_F(PennyMachine, HasAllPenniesThatTurnedUpWhileTheDeviceSlept) {
-  for (const bool lost : {false, true}) {
+  for (const bool lost : {false, true}) {  // the line, which only shows when something was asked
     for (int i = 0; i < 3; ++i) Pull(Type::None);
-    if (lost) game.line.Lose();
-    game.Pass(3600);
+    game.server.switches.clock_ahead_ms += 3'600'000;
+    game.app.Frame(3600);
+    if (lost) {
+      game.line.frames.clear();
+      game.line.Lose();
+    }
     EXPECT_TRUE(game.Until([&] { return Machine().Energy() == 30; })) << lost;
   }
 }
