@@ -18,9 +18,9 @@ FingerMove Wanted(Scope& game) {
   const bool fights = open[0]->Name() == "BossFight";
   if (open[0]->Name() != "Home" && !fights) {  // whatever it has to say
     for (const char* way_out : {"LevelLocationConfirmView.next", "close", "ok", "claimButton", "repeatButton", "goOn",
-                                "continueButton", "anywhere", "freeButton", "leave", "Home"}) {
+                                "continueButton", "anywhere", "freeButton", "leave", "cancel", "Home"}) {
       const Element* button = FindInSight(game.Get<ElementTree>(), way_out);
-      if (button && button->Seen().interactable) return {way_out, ""};
+      if (button && button->IsOpen()) return {way_out, ""};
     }
     return {};
   }

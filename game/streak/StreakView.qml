@@ -28,7 +28,7 @@ PopUp {
     SubView { element: view.week; width: parent.width; height: item ? item.implicitHeight : 0 }
     PushButton {
         visible: days.grows
-        element: view.close
+        element: days.grows ? view.close : null  // one of two paints it
         text: front.text("Ui.Streak.Take")
         picture: ""
         width: parent.width
