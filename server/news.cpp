@@ -14,12 +14,19 @@ RECORD(NewsRow, Language, News)
 TABLE(NewsRow, "News")
 
 namespace {
-const Answer<NewsDate> kNews = [](Player&, const NewsDate& ask) -> NewsValue {
+// One article is new each day, and the last ones are still in the paper.
+const Answer<NewsDate> kNews = [](Player& player, const NewsDate& ask) -> NewsValue {
   static const Table<NewsRow> all;
   const std::string language = all.Find(&NewsRow::Language, ask.language) ? ask.language : "English";
-  NewsValue paper;
+  std::vector<NewsOption> written;
   for (const NewsRow& row : all.Rows()) {
-    if (row.Language == language) paper.gameNews.push_back(row.News);
+    if (row.Language == language) written.push_back(row.News);
+  }
+  constexpr int kPages = 4;
+  NewsValue paper;
+  for (int day = static_cast<int>(player.Today()); std::ssize(paper.gameNews) < kPages; --day) {
+    paper.gameNews.push_back(written[day % written.size()]);
+    paper.gameNews.back().id = day;
   }
   return paper;
 };

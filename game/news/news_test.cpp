@@ -3,6 +3,7 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
 #include "game/news/requests.h"
+#include "server/asking.h"
 #include "server/testing.h"
 
 TEST(News, TagsGoAndLinksStandBelow) {
@@ -43,4 +44,20 @@ TEST(News, WhatIsUnreadIsCounted) {
   EXPECT_EQ(game.player.Find("NewsView.count").Seen().text, " 2/3");
   game.player.Tap("NewsView.close");
   EXPECT_EQ(game.Get<Preferences>().Get(PlayerPrefsKeys::UserAlreadyCheckedNews, ""), R"({"NewsIds":[9,10]})");
+}
+
+TEST(News, EachDayBringsAnArticleThatNobodyHasReadYet) {
+  AskingServer server;
+  const auto paper = [&] {
+    std::vector<int> ids;
+    const Json news = server.Ask(NewsDate{"German"})["gameNews"];
+    for (const Json& one : news) ids.push_back(static_cast<int>(one["id"].Integer()));
+    return ids;
+  };
+  const std::vector<int> today = paper();
+  server.server.switches.clock_ahead_ms += kDayMs;
+  const std::vector<int> tomorrow = paper();
+  ASSERT_GE(today.size(), 2u);
+  EXPECT_FALSE(std::ranges::count(today, tomorrow[0]));
+  EXPECT_EQ(tomorrow[1], today[0]);
 }
