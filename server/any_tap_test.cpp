@@ -8,8 +8,10 @@
 #include "server/testing.h"
 
 namespace {
-constexpr const char* kWindows[] = {"HomeWindow", "InappWindow", "CardsList",  "CoachSelection",
-                                    "Bingo",      "SlotMachine", "UnitGamble", "FortunesWheelWindow"};
+constexpr const char* kWindows[] = {"Home",       "InApp",          "CardsList",  "CoachSelection",
+                                    "Bingo",      "SlotMachine",    "UnitGamble", "FortunesWheelWindow",
+                                    "Events",     "QuestsWindow",   "SpeedBoost", "Tournament",
+                                    "Withdrawal", "LevelLocations", "UnitShop",   "CareerWindow"};
 
 struct AnyTap : testing::TestWithParam<int>, WholeGame {
   AnyTap() {
@@ -67,6 +69,7 @@ struct AnyTap : testing::TestWithParam<int>, WholeGame {
 
 TEST_P(AnyTap, IsNoErrorAndCostsWhatTheServerSays) {
   for (int i = 0; i < 400; ++i) {
+    if (Get<SceneLoadingService>().IsLoading()) Wait(5);  // another language, or another player
     if (chance.Below(12) == 0) Open(kWindows[chance.Below(static_cast<int>(std::size(kWindows)))]);
     Tap();
     if (chance.Below(4) == 0) Wait(3 * chance.Share());
