@@ -160,7 +160,10 @@ void CompleteDay(Player& player) {
 
   static const Table<StreakSettingsVo> settings;
   std::vector<EStreakRewardType> rewards{EStreakRewardType::Soft};
-  std::vector<Reward> goods{{ERewardType::Fares, settings->OfflineEarningRewardDuration}};
+  // A minute of fares on the first day, which may be the player's first on the island; from the sixth on half an hour.
+  const std::int64_t seconds =
+      std::min<std::int64_t>(settings->OfflineEarningRewardDuration, 60ll * streak.length * streak.length);
+  std::vector<Reward> goods{{ERewardType::Fares, seconds}};
   if (streak.length % kWeek == 0) {
     rewards.push_back(EStreakRewardType::FreezeDay);
     goods.push_back({ERewardType::FreezeDay, 1});

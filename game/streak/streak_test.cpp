@@ -3,6 +3,7 @@
 #include "game/core/parameters/parameters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"
+#include "game/offline/offline.h"
 #include "server/asking.h"
 #include "server/testing.h"
 
@@ -63,6 +64,22 @@ TEST_F(DaysInARow, ShowOnceADayWhatTheyBring) {
     game.Load();
     EXPECT_NEAR(Income(), income + 0.01, 1e-6);
   }
+}
+
+// A newcomer's first hour isn't skipped; whoever goes on coming gets half an hour's fares.
+TEST_F(DaysInARow, PayMoreTheLongerTheRowIs) {
+  game.Get<WorkingUnitService>().CreateWorkingUnit(game.Get<ItemService>().CreateUnitByLevel(5), 0);
+  game.Frame();
+  const auto paid = [&](int days) {
+    Know(R"({"length":)" + std::to_string(days) + "}");
+    const BigInteger coins = Coins();
+    Play();
+    EXPECT_TRUE(game.Until([&] { return Row().streak == days + 1; }));
+    return ((Coins() - coins) / game.Get<OfflineEarningService>().CalculateOfflineReward(60)).ToInt64();
+  };
+  EXPECT_EQ(paid(0), 1);
+  EXPECT_EQ(paid(1), 4);
+  EXPECT_EQ(paid(30), 30);
 }
 
 TEST_F(DaysInARow, BringTheSameWhenNobodyHeardOfIt) {
