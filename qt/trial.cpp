@@ -156,10 +156,11 @@ void Trial::Play() {
   const bool is_away = name_ != "HomeWindow" && name_ != "BossFightWindow";
   if (is_away && since_home_.hasExpired(kLongestVisit)) LogError("nobody gets home from " + name_);
   if (!is_away || since_home_.hasExpired(kLongestVisit)) since_home_.start();
-  const Element* from = IsCurious() ? LeastPressed() : nullptr;
-  const FingerMove move = from ? FingerMove{} : NextPatientMove(*app_.Game());
+  const bool is_curious = IsCurious();
+  const FingerMove move = is_curious ? FingerMove{} : NextPatientMove(*app_.Game());
   auto& tree = app_.Project().Get<ElementTree>();
-  if (!move.from.empty()) from = FindInSight(tree, move.from);
+  const Element* from = move.from.empty() ? nullptr : FindInSight(tree, move.from);
+  if (is_curious || (is_away && !from)) from = LeastPressed();  // who knows no way out tries one
   if (!from) return;
   const QPointF begin = Middle(*from);
   hand_.push_back([=, this] { Point(QEvent::MouseButtonPress, begin); });

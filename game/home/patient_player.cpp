@@ -17,8 +17,9 @@ FingerMove Wanted(Scope& game) {
   if (lessons.IsIn(open[0]->Name())) return {};  // the next step is soon there
   const bool fights = open[0]->Name() == "BossFight";
   if (open[0]->Name() != "Home" && !fights) {  // whatever it has to say
-    for (const char* way_out : {"LevelLocationConfirmView.next", "close", "ok", "claimButton", "repeatButton", "goOn",
-                                "continueButton", "anywhere", "freeButton", "leave", "cancel", "Home"}) {
+    for (const char* way_out :
+         {"LevelLocationConfirmView.next", "close", "closeButton", "ok", "claimButton", "repeatButton", "goOn",
+          "continueButton", "anywhere", "freeButton", "leave", "cancel", "Home"}) {
       const Element* button = FindInSight(game.Get<ElementTree>(), way_out);
       if (button && button->IsOpen()) return {way_out, ""};
     }
