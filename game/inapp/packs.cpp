@@ -118,10 +118,10 @@ class PackShelf : public Panel<EShopCategory, PackShelfView> {
     ShowLock();
   }
   void ShowLock() {
-    const auto why = opens_with_ == EGameContentType::None ? std::nullopt : unlocks_.WhyLocked(opens_with_);
-    view_.packs.SetActive(!why);
-    view_.lock.SetActive(why || view_.packs.Empty());
-    view_.lock = why ? texts_.Format(why->Message, why->Arguments) : texts_.Find("Ui.Shop.Closed");
+    const std::string why = opens_with_ == EGameContentType::None ? "" : unlocks_.WhyLocked(opens_with_);
+    view_.packs.SetActive(why.empty());
+    view_.lock.SetActive(!why.empty() || view_.packs.Empty());
+    view_.lock = why.empty() ? texts_.Find("Ui.Shop.Closed") : why;
   }
 
   const char* title_;

@@ -73,10 +73,10 @@ class LootboxShelf : public Panel<EShopCategory, LootboxShelfView> {
     row.stock = texts_.Format("Ui.Lootbox.AvailableInStock.Pattern", {stock});
   }
   void ShowLock() {
-    const auto why = unlocks_.WhyLocked(EGameContentType::Collection);
-    view_.boxes.SetActive(!why);
-    view_.lock.SetActive(why.has_value());
-    if (why) view_.lock = texts_.Format(why->Message, why->Arguments);
+    const std::string why = unlocks_.WhyLocked(EGameContentType::Collection);
+    view_.boxes.SetActive(why.empty());
+    view_.lock.SetActive(!why.empty());
+    view_.lock = why;
   }
 
   LootboxContext& boxes_ = use;

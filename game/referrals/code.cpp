@@ -29,13 +29,11 @@ class ReferralCodePanel : public Panel<EQuestsPage, ReferralCodeView> {
 
  private:
   void Show() {
-    const auto locked = unlocks_.WhyLocked(EGameContentType::Referrals);
+    const std::string locked = unlocks_.WhyLocked(EGameContentType::Referrals);
     const std::string& code = profile_.Get<ReferralCode>();
-    const bool there = !locked && profile_.Has<Authorized>() && !code.empty();
+    const bool there = locked.empty() && profile_.Has<Authorized>() && !code.empty();
     view_.code = there ? code : "";
-    view_.why = there    ? ""
-                : locked ? texts_.Format(locked->Message, locked->Arguments)
-                         : texts_.Find("Ui.Friends.NoCode");
+    view_.why = there ? "" : locked.empty() ? texts_.Find("Ui.Friends.NoCode") : locked;
     view_.copy.SetActive(there);
   }
 

@@ -55,9 +55,9 @@ TEST_F(Unlocks, WhatIsReachedIsToldAtEachStart) {
   EXPECT_EQ(Told(), (Parts{Quests, Bingo}));
   const auto& unlocks = app.Game()->Get<GameContentUnlockedService>();
   EXPECT_EQ(app.Game()->Get<PopUpQueueService>().Count(), 0);
-  EXPECT_FALSE(unlocks.WhyLocked(Quests));
-  EXPECT_EQ(unlocks.WhyLocked(Spin)->Message, "Ui.GameplayNotifications.UnlockedOn");
-  EXPECT_EQ(unlocks.WhyLocked(Coach)->Message, "Ui.GameplayNotifications.UnlockedOn.Profile");
+  EXPECT_EQ(unlocks.WhyLocked(Quests), "");
+  EXPECT_EQ(unlocks.WhyLocked(Spin), "Opens with your first level 9 tobb");
+  EXPECT_EQ(unlocks.WhyLocked(Coach), "Opens when you reach level 4");
   EXPECT_THROW(unlocks.CheckUnlockedContent(Calendar), std::out_of_range);
 }
 
