@@ -113,7 +113,7 @@ class Player {
   // Days since 1970, as the server's place counts them: players on its machine have the same midnight. A day begins a moment
   // early, as the player's clock may be ahead.
   std::int64_t Today() const { return DateTimeHelper::LocalDay(NowMs() + kEarly); }
-  std::int64_t Midnight() const { return DateTimeHelper::StartOfLocalDay(Today() + 1); }  // at the end of today
+  std::int64_t Midnight() const { return DateTimeHelper::NextMidnight(NowMs() + kEarly); }  // at the end of today
   std::int64_t Week() const { return (Today() + 3) / 7; }  // since 1970, from Monday to Sunday
   std::int64_t EndOfWeek() const { return DateTimeHelper::StartOfLocalDay(7 * (Week() + 1) - 3); }
   // Hard currency, in that week.

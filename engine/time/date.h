@@ -15,6 +15,7 @@ std::int64_t StartOfDay(std::int64_t ms);
 // more or less.
 std::int64_t LocalDay(std::int64_t ms);
 std::int64_t StartOfLocalDay(std::int64_t day);
+inline std::int64_t NextMidnight(std::int64_t ms) { return StartOfLocalDay(LocalDay(ms) + 1); }
 
 // "2026-01-31T12:00:00.0000000Z": how a moment is kept as text. Reading takes exactly this form.
 std::string ToText(std::int64_t ms);

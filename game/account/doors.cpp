@@ -116,8 +116,7 @@ class LoginSuggestManager {
     if (preferences_.Has(PlayerPrefsKeys::Siteauthorize) || tutorials_.Has<TutorialActive>()) return;
     const std::int64_t now = time_.NetworkTimeMM.Get();
     const auto from = preferences_.Get(PlayerPrefsKeys::OfferShowTime, std::int64_t{0});
-    const std::int64_t midnight =
-        DateTimeHelper::ToTicks(DateTimeHelper::StartOfLocalDay(DateTimeHelper::LocalDay(now) + 1));
+    const std::int64_t midnight = DateTimeHelper::ToTicks(DateTimeHelper::NextMidnight(now));
     if (from >= DateTimeHelper::ToTicks(now) && from <= midnight) return;  // what is later was said by a wrong clock
     preferences_.Set(PlayerPrefsKeys::OfferShowTime, midnight);
     if (!from) return;

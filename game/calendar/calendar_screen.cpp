@@ -54,7 +54,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
  private:
   void Ask() {
     server_.Send(GetUserCalendar{});
-    midnight_ = DateTimeHelper::StartOfLocalDay(DateTimeHelper::LocalDay(time_.NetworkTimeMM.Get()) + 1);
+    midnight_ = DateTimeHelper::NextMidnight(time_.NetworkTimeMM.Get());
     left_.Until(midnight_, [this] { Ask(); });
   }
 

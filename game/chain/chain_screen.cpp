@@ -28,9 +28,7 @@ class ChainOfferController : public UiController<ChainOfferView> {
  private:
   void Ask() {
     server_.Send(GetChainOffer{});
-    const std::int64_t midnight =
-        DateTimeHelper::StartOfLocalDay(DateTimeHelper::LocalDay(time_.NetworkTimeMM.Get()) + 1);
-    left_.Until(midnight, [this] { Ask(); });
+    left_.Until(DateTimeHelper::NextMidnight(time_.NetworkTimeMM.Get()), [this] { Ask(); });
   }
 
   void Show(const GetChainOfferValue& chain) {
