@@ -92,13 +92,8 @@ void LevelLocationsService::ConfirmLevelUpLocation() {
 
 // Until it has heard of each place.
 void LevelLocationsService::TellServer() {
-  constexpr double kAgain = 10;  // seconds
   if (told_ >= profile_.Get<LocationLevel>()) return;
-  telling_ = server_.Send(AdventureMapLevelUp{.level = told_ + 1}, [this](const SignalOnAdventureMapLevelUp& reply) {
-    if (!reply.IsSuccess()) {
-      telling_ = timers_.After(kAgain, [this] { TellServer(); });
-      return;
-    }
+  telling_.Ask(AdventureMapLevelUp{.level = told_ + 1}, [this](Nothing) {
     ++told_;
     TellServer();
   });

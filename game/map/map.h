@@ -5,6 +5,7 @@
 //   listens_ += signals_.On<SignalNewLevelLocation>([this] ...) // the player has arrived
 #pragma once
 #include "game/boss/boss.h"
+#include "game/core/net/until_answered.h"
 #include "game/core/popups/popups.h"
 #include "game/core/save/progress.h"
 #include "game/core/windows/signals.h"
@@ -77,5 +78,6 @@ class LevelLocationsService {
   bool calls_ = false;  // the question waits among the pop-ups
   bool begins_ = true;  // what the player has reached comes from the save
   int told_ = 0;        // the place that the server knows of
-  Listening fight_, open_, save_, telling_;
+  UntilAnswered telling_;
+  Listening fight_, open_, save_;
 };
