@@ -17,7 +17,7 @@ View {
             anchors.horizontalCenter: parent.horizontalCenter
             Repeater {
                 model: door.view.rewards.children
-                Prize { required property var model; width: 76 * Theme.u; picture: model.element.of.icon.picture; amount: model.element.of.description.text }
+                Prize { required property var model; width: 76 * Theme.u; picture: model.element.of.picture.picture; amount: model.element.of.amount.text }
             }
         }
         Item { width: 1; height: Theme.gap }

@@ -1,20 +1,15 @@
 #pragma once
-#include "engine/element/list.h"
-#include "game/core/windows/notification_dot.h"
+#include "game/core/rewards/reward_row.h"
 
-struct CalendarRewardItemView : View {
-  Image icon{this, "icon"};
-  Text description{this, "description"};
-};
 struct CalendarItem : View {
   Text day{this, "day"};
-  List<CalendarRewardItemView> rewards{this, "rewards"};
+  List<RewardItemView> rewards{this, "rewards"};
   Button claimButton{this, "claimButton"};
   Toggle claimed{this, "claimed"}, available{this, "available"};
 };
 struct CalendarAcceptView : View {  // what is behind today's door
   using View::View;
-  List<CalendarRewardItemView> rewards{this, "rewards"};
+  List<RewardItemView> rewards{this, "rewards"};
   Button claimButton{this, "claimButton"}, adsButton{this, "adsButton"}, close{this, "close"};
 };
 struct CalendarOfferView : View {

@@ -26,7 +26,7 @@ View {
                 Item {
                     required property var model
                     width: 48 * Theme.u; height: prizes.height
-                    Picture { name: model.element.of.icon.picture; width: 40 * Theme.u; x: 4 * Theme.u; y: 6 * Theme.u }
+                    Picture { name: model.element.of.picture.picture; width: 40 * Theme.u; x: 4 * Theme.u; y: 6 * Theme.u }
                     Heading { text: model.element.of.amount.text; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 15 * Theme.u; y: 48 * Theme.u }
                 }
             }

@@ -1,12 +1,8 @@
 #pragma once
-#include "engine/element/list.h"
+#include "game/core/rewards/reward_row.h"
 
-struct ChainPrizeView : View {
-  Image icon{this, "icon"};
-  Text amount{this, "amount"};
-};
 struct ChainRewardsView : View {
-  List<ChainPrizeView> prizes{this, "prizes"};
+  List<RewardItemView> prizes{this, "prizes"};
   Button freeButton{this, "freeButton"}, bonusButton{this, "bonusButton"};  // the second one says what it costs
   Toggle locked{this, "locked"}, done{this, "done"};
 };
