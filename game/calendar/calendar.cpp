@@ -1,6 +1,5 @@
 #include "game/calendar/calendar.h"
 
-#include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/penny_machine/penny_machine.h"
 
@@ -17,26 +16,29 @@ TABLE_CHECK(EveryDayOfTheCalendarHasSomethingBehindItsDoor) {
   }
 }
 
+namespace {
+Reward RewardOf(ERewardCalendarType type, const Decimal& amount) {
+  using Type = ERewardCalendarType;
+  switch (type) {
+    case Type::Hard: return {ERewardType::Hard_Currency, amount};
+    case Type::TemporaryAutoMerge: return {ERewardType::HelpingHands, amount};
+    case Type::LargeGoldModifier: return {ERewardType::IncomeBoost, amount};
+    case Type::Artefact: return {ERewardType::Card, amount, 5};
+    case Type::LargeGold: return {ERewardType::LargeGold, amount};
+    case Type::Energy: return {ERewardType::Energy, amount};
+    case Type::IronCapsule: return {ERewardType::Lootbox, amount, 2};
+    case Type::Science: return {ERewardType::Science, amount};
+    case Type::CoachCard: return {ERewardType::Card, amount, 1};
+    case Type::Clover: return {ERewardType::Card, amount, 4};
+  }
+  return {};
+}
+}  // namespace
+
 std::vector<Reward> RewardsOf(const RewardCalendarDayVo& day, const Decimal& times,
                               const SlotMachineUpgradeVo& machine) {
-  struct Kind {
-    ERewardType type;
-    int id = 0;  // of a parcel or a card
-  };
-  static constexpr Kind kKinds[] = {
-      // by ERewardCalendarType
-      {ERewardType::Hard_Currency}, {ERewardType::HelpingHands}, {ERewardType::IncomeBoost}, {ERewardType::Card, 5},
-      {ERewardType::LargeGold},     {ERewardType::Energy},       {ERewardType::Lootbox, 2},  {ERewardType::Science},
-      {ERewardType::Card, 1},       {ERewardType::Card, 4}};
-  std::vector<Reward> all;
-  for (const RewardCalendarRewardVo& row : day.Rewards) {
-    const auto kind = static_cast<std::size_t>(row.RewardType);
-    if (kind >= std::size(kKinds)) {
-      LogWarning("[RewardCalendar] nobody knows reward " + std::to_string(kind));
-      continue;
-    }
+  return KnownRewards(day.Rewards, [&](const RewardCalendarRewardVo& row) {
     const Decimal amount = (std::max(times, Decimal(1)) * row.RewardAmount).Truncated();
-    all.push_back(WithMachine({.Type = kKinds[kind].type, .Amount = amount, .Id = kKinds[kind].id}, machine));
-  }
-  return all;
+    return WithMachine(RewardOf(row.RewardType, amount), machine);
+  });
 }

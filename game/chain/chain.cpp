@@ -1,6 +1,5 @@
 #include "game/chain/chain.h"
 
-#include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/core/store/store.h"
 #include "game/penny_machine/penny_machine.h"
@@ -54,13 +53,10 @@ Reward RewardOf(const ChainOffersStagesRewardsVo& row, const SlotMachineUpgradeV
                            .Duration};
     }
   }
-  throw std::out_of_range("[ChainOffer] Unknown reward type: " + std::to_string(static_cast<int>(row.rewardType)));
+  return {};
 }
 }  // namespace
 
 std::vector<Reward> RewardsOf(const ChainOffersStagesVo& stage, const SlotMachineUpgradeVo& machine) {
-  std::vector<Reward> all;
-  for (const ChainOffersStagesRewardsVo& row : stage.rewards)
-    Guarded("ChainOffer", [&] { all.push_back(RewardOf(row, machine)); });
-  return all;
+  return KnownRewards(stage.rewards, [&](const auto& row) { return RewardOf(row, machine); });
 }

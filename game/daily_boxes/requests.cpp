@@ -1,6 +1,5 @@
 #include "game/daily_boxes/requests.h"
 
-#include "engine/log.h"
 #include "engine/record/describe.h"
 
 RECORD(DailyBoxesRewardVo, RewardType, Value)
@@ -21,22 +20,22 @@ TABLE_CHECK(EveryDailyBoxHasSomethingInIt) {
   }
 }
 
-std::vector<Reward> RewardsOf(const DailyBoxesVo& box) {
-  static constexpr ERewardType kTypes[] = {// by EDailyBoxesRewardType
-                                           ERewardType::SmallGold,  ERewardType::LargeGold, ERewardType::UnitsDrop,
-                                           ERewardType::SpeedBoost, ERewardType::Energy,    ERewardType::CoachShift,
-                                           ERewardType::Science,    ERewardType::Usdt,      ERewardType::Hard_Currency};
-  std::vector<Reward> all;
-  for (const DailyBoxesRewardVo& row : box.Rewards) {
-    const auto kind = static_cast<std::size_t>(row.RewardType);
-    if (kind >= std::size(kTypes)) {
-      LogWarning("[DailyBoxes] nobody knows reward " + std::to_string(kind));
-      continue;
-    }
-    Reward reward{.Type = kTypes[kind], .Amount = row.Value};
-    if (reward.Type == ERewardType::CoachShift) reward.Id = static_cast<int>(row.Value.ToInt64());
-    if (reward.Id || kind <= 1) reward.Amount = 1;
-    all.push_back(std::move(reward));
+namespace {
+Reward RewardOf(const DailyBoxesRewardVo& row) {
+  using Type = EDailyBoxesRewardType;
+  switch (row.RewardType) {
+    case Type::SmallGold: return {ERewardType::SmallGold};
+    case Type::LargeGold: return {ERewardType::LargeGold};
+    case Type::TorvaneFromMaxTier: return {ERewardType::UnitsDrop, row.Value};
+    case Type::SpeedBoostMinutes: return {ERewardType::SpeedBoost, row.Value};
+    case Type::Energy: return {ERewardType::Energy, row.Value};
+    case Type::CoachDiscount: return {ERewardType::CoachShift, 1, static_cast<int>(row.Value.ToInt64())};
+    case Type::Science: return {ERewardType::Science, row.Value};
+    case Type::HardUSDT: return {ERewardType::Usdt, row.Value};
+    case Type::Hard: return {ERewardType::Hard_Currency, row.Value};
   }
-  return all;
+  return {};
 }
+}  // namespace
+
+std::vector<Reward> RewardsOf(const DailyBoxesVo& box) { return KnownRewards(box.Rewards, RewardOf); }

@@ -16,6 +16,7 @@
 #include <vector>
 
 #include "engine/entity/requests.h"
+#include "engine/log.h"
 #include "engine/signal/signal_bus.h"
 #include "game/core/common/reward_type.h"
 #include "game/core/economy/currency_utils.h"
@@ -65,6 +66,16 @@ struct SignalRewardClaim {  // these are to be revealed, so many seconds from no
   std::vector<Prize> Prizes;
   float Seconds = 0;
 };
+
+// What the rows of a server's table bring. Of type Unknown is what only a newer game knows: that is left out.
+template <class Row, class F>
+std::vector<Reward> KnownRewards(const std::vector<Row>& rows, F reward_of) {
+  std::vector<Reward> all;
+  for (const Row& row : rows) all.push_back(reward_of(row));
+  if (std::erase_if(all, [](const Reward& one) { return one.Type == ERewardType::Unknown; }))
+    LogWarning("[Rewards] the server gives what nobody here knows");
+  return all;
+}
 
 class RewardGiver {
  public:
