@@ -35,7 +35,8 @@ std::string Hashed(const std::string& password, const char* salt) {
 }
 std::string NewHash(const std::string& password) {
   char salt[CRYPT_GENSALT_OUTPUT_SIZE];
-  if (!crypt_gensalt_rn("$y$", 0, nullptr, 0, salt, sizeof salt)) throw std::runtime_error("no salt for a password");
+  if (!crypt_gensalt_rn("$y$", GameServer::Switches::password_cost, nullptr, 0, salt, sizeof salt))
+    throw std::runtime_error("no salt for a password");
   return Hashed(password, salt);
 }
 bool SameHash(const std::string& password, const std::string& hash) {

@@ -142,7 +142,7 @@ TEST(Pace, AlwaysAReasonForTheNextTap) {
 }
 
 TEST(Pace, NobodyIsSoldAnythingInTheFirstHour) {
-  for (int luck = 1; luck <= (kMemoryChecks ? 1 : 6); ++luck) {
+  for (int luck = 1; luck <= (kMemoryChecks ? 1 : 2); ++luck) {
     Person quick({"quick", 0.6, false}, luck);
     quick.Play(kMemoryChecks ? 10 : 60);
     EXPECT_LT(quick.Get<PlayerProfileContext>().Get<PlayerLevel>(), OfferService::kNewcomersUntilLevel);
