@@ -137,7 +137,8 @@ TEST(Pace, AlwaysAReasonForTheNextTap) {
   SCOPED_TRACE(quick.story);
   for (int i = 0; i < 10; ++i) EXPECT_LT(quick.minutes[i].waited, kMemoryChecks ? 40 : 27) << "in minute " << i + 1;
   EXPECT_LE(quick.longest_without_news, 90);
-  EXPECT_GE(quick.second_place, 8.5 * 60);  // nine, but each new window shifts it a little
+  // Nine, but each new window shifts it a little. One alone, as with memory checks, may be quicker.
+  EXPECT_GE(quick.second_place, (kMemoryChecks ? 7 : 8.5) * 60);
   EXPECT_LT(quick.second_place, 15 * 60);
 }
 

@@ -262,23 +262,26 @@ const Trouble kTroubles[] = {
        pupil.game.Get<TutorialSaveService>().Add({lesson});  // who has merged isn't taught it again
      }},
 };
+void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.name; }
+
+struct EachLesson : testing::TestWithParam<Trouble> {};
+INSTANTIATE_TEST_SUITE_P(Troubles, EachLesson, testing::ValuesIn(kTroubles));
 }  // namespace
 
 // At each step of each lesson something comes in between. Whoever goes on doing what the finger shows gets to the end, or has
 // the screen back as soon as the game has refused.
-TEST(EachLesson, LetsGoWhateverHappens) {
+TEST_P(EachLesson, LetsGoWhateverHappens) {
+  const Trouble& trouble = GetParam();
   for (const Lesson* lesson : Lesson::All()) {
     if (lesson->name.starts_with("Test") || lesson->name.starts_with("Ui.")) continue;
-    for (const Trouble& trouble : kTroubles) {
-      for (const StepVo& step : lesson->steps) {
-        SCOPED_TRACE(lesson->name + "." + step.Name + ": " + trouble.name);
-        ReadyPupil pupil;
-        if (lesson->name != "Intro") pupil.Grow();
-        pupil.Begin(lesson->name);
-        EXPECT_LT(pupil.Follow(step.Name, [&] { trouble.happens(pupil, lesson->name); }), trouble.seconds);
-        if (trouble.ends_well) {
-          EXPECT_TRUE(pupil.Learnt(lesson->name));
-        }
+    for (const StepVo& step : lesson->steps) {
+      SCOPED_TRACE(lesson->name + "." + step.Name);
+      ReadyPupil pupil;
+      if (lesson->name != "Intro") pupil.Grow();
+      pupil.Begin(lesson->name);
+      EXPECT_LT(pupil.Follow(step.Name, [&] { trouble.happens(pupil, lesson->name); }), trouble.seconds);
+      if (trouble.ends_well) {
+        EXPECT_TRUE(pupil.Learnt(lesson->name));
       }
     }
   }
