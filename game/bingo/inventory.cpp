@@ -71,9 +71,7 @@ class BingoSeasonStartController : public UiController<BingoSeasonStartView> {
  public:
   void OnScopeStart() {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& part) {
-      if (part.GameContent.Key == EGameContentType::Bingo) Announce();
-    });
+    listens_ += OnUnlocked(signals_, EGameContentType::Bingo, [this] { Announce(); });
   }
   void OnShow() override { preferences_.Set(Seen(), true); }
 

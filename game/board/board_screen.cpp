@@ -27,8 +27,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     view_.gamble.platform = "dice_table";
     listens_ += view_.gamble.OnClick([this] { OpenWindow(signals_, "UnitGambleInfo"); });
     listens_ += view_.gambleLocked.OnClick([this] { unlocks_->TellWhen(EGameContentType::UnitGamble); });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
-      if (open.GameContent.Key != EGameContentType::UnitGamble) return;
+    listens_ += OnUnlocked(signals_, EGameContentType::UnitGamble, [this] {
       view_.gamble.SetActive(true);
       view_.gambleLocked.SetActive(false);
     });

@@ -86,8 +86,8 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
         signals_, [this](const SpeedBoostTimeValue& last) { free_.Show(last.latestRewardTime); });
     listens_ += OnSuccess<SignalAdSpeedBoost>(
         signals_, [this](const SpeedBoostTimeValue& last) { films_.Show(last.latestRewardTime); });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
-      if (unlocked.GameContent.Key == EGameContentType::SpeedBoost && !free_.IsResting()) ShowDot(true);
+    listens_ += OnUnlocked(signals_, EGameContentType::SpeedBoost, [this] {
+      if (!free_.IsResting()) ShowDot(true);
     });
 
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });

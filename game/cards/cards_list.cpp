@@ -19,8 +19,7 @@ class CardsListController : public UiController<CardsListView> {
   void OnScopeStart() {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.shop.OnClick([this] { words_.GoToParcels(EventKey::ClickButton, "lootboxArsenal"); });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& part) {
-      if (part.GameContent.Key != EGameContentType::Coach) return;
+    listens_ += OnUnlocked(signals_, EGameContentType::Coach, [this] {
       is_unlocked_ = true;
       ShowCount();
     });

@@ -74,9 +74,7 @@ class CoachPlatformController : public UiController<CoachPlatformView> {
     view_.coach.SetTag("CoachPlatform");
     view_.activation.SetTag("ActivateCoach");
     view_.coach.SetActive(false);
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& part) {
-      if (part.GameContent.Key == EGameContentType::CoachIntro) view_.coach.SetActive(true);
-    });
+    listens_ += OnUnlocked(signals_, EGameContentType::CoachIntro, [this] { view_.coach.SetActive(true); });
     listens_ += view_.coach.OnClick([this] { OpenWindow(signals_, "CoachSelection"); });
     listens_ += view_.activation.OnClick([this] {
       vibration_.StartVibration(EVibrationType::Short);

@@ -18,9 +18,7 @@ class ChainOfferController : public UiController<ChainOfferView> {
     listens_ += signals_.On<SignalPurchaseArrived>([this] {
       if (IsActive()) Ask();  // it may have been a stage
     });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
-      if (open.GameContent.Key == EGameContentType::ChainOffer) Ask();
-    });
+    listens_ += OnUnlocked(signals_, EGameContentType::ChainOffer, [this] { Ask(); });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
   void OnShow() override { Ask(); }

@@ -42,9 +42,7 @@ class DailyBoxesPanel : public Panel<EQuestsPage, DailyBoxesView> {
     listens_ += OnSuccess<SignalGetDailyBoxes>(signals_, [this](const GetDailyBoxesValue& today) { Show(today); });
     const auto ask = [this] { server_.Send(GetDailyBoxes{}); };
     listens_ += OnSuccess<SignalQuestsReply>(signals_, ask);  // another day
-    listens_ += signals_.On<SignalConnectionOpened>([ask](const SignalConnectionOpened& line) {
-      if (line.IsOpen) ask();
-    });
+    listens_ += OnConnected(signals_, ask);
     listens_ += OnSuccess<SignalQuestReward>(signals_, ask);
     listens_ += OnSuccess<SignalClaimDailyBoxes>(signals_, ask);
   }

@@ -22,8 +22,7 @@ EventSign::EventSign(EventsItemView& view, EventTypeVo event, std::function<void
   view_.state = texts_.Format(event_.Closed, {content.UnitLevel + content.ProfileLevel});
   listens_ +=
       view_.open.OnClick([this, open = std::move(open)] { open_ ? open() : unlocks_.TellWhen(event_.Content); });
-  listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
-    if (unlocked.GameContent.Key != event_.Content) return;
+  listens_ += OnUnlocked(signals_, event_.Content, [this] {
     open_ = true;
     Show();
   });

@@ -26,8 +26,8 @@ void SlotMachineUpgradeService::OnScopeStart() {
   price_ = BigInteger::Parse(Row().PriceGold);
   listens_ += signals_.On<SignalGetSlotMachineUpgradeData>(
       [this](const SignalGetSlotMachineUpgradeData& reply) { Take(reply.Value); });
-  listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& open) {
-    if (open.GameContent.Key == EGameContentType::SlotMachine && profile_.Has<Authorized>()) Ask();
+  listens_ += OnUnlocked(signals_, EGameContentType::SlotMachine, [this] {
+    if (profile_.Has<Authorized>()) Ask();
   });
   listens_ += signals_.On<SignalMergeUnit>([this] {
     machine_.Replace<CurrentMerge>(machine_.Get<CurrentMerge>() + 1);

@@ -19,9 +19,7 @@ class RegattaSign : public Panel<EHomeSide, HomeButtonView> {
     view_.button.SetPicture("paper_boat");
     view_.button.SetTag("RegattaSign");
     listens_ += view_.button.OnClick([this] { OpenWindow(signals_, "Tournament"); });
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
-      if (unlocked.GameContent.Key == EGameContentType::Tournament) view_.SetActive(true);
-    });
+    listens_ += OnUnlocked(signals_, EGameContentType::Tournament, [this] { view_.SetActive(true); });
     listens_ += regatta_.Watch<UserPlace, PoolStarted, Elsewhere, CurrentConditionCount>([this] { Show(); });
   }
 

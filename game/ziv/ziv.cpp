@@ -43,8 +43,7 @@ class ZivBonusButtonController : public UiController<ZivBonusButtonView> {
   void OnScopeStart() {
     Show(false);
     view_.ufo.SetTag("ZivBonusButton");
-    listens_ += signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& unlocked) {
-      if (unlocked.GameContent.Key != EGameContentType::ZivBonus) return;
+    listens_ += OnUnlocked(signals_, EGameContentType::ZivBonus, [this] {
       left_ = bonus_.IntervalAppearance;
       seconds_ = timers_.Every(1, [this] { Second(); });
     });

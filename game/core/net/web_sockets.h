@@ -30,6 +30,13 @@ struct ConnectionSettingsVo {
 struct SignalConnectionOpened {
   bool IsOpen = false;  // false: it was closed, or did not come about
 };
+// Whenever the line is there, or there again.
+template <class F>
+Listening OnConnected(SignalBus& signals, F act) {
+  return signals.On<SignalConnectionOpened>([act = std::move(act)](const SignalConnectionOpened& line) {
+    if (line.IsOpen) act();
+  });
+}
 
 // What was paid for has no answer yet: the player hears of it, then the line is opened anew and the same is asked again.
 struct SignalSlowLine {

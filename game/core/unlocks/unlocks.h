@@ -65,6 +65,12 @@ struct GameContentVo {
 struct SignalContentUnlocked {
   GameContentVo GameContent;
 };
+template <class F>
+Listening OnUnlocked(SignalBus& signals, EGameContentType part, F act) {
+  return signals.On<SignalContentUnlocked>([part, act = std::move(act)](const SignalContentUnlocked& open) {
+    if (open.GameContent.Key == part) act();
+  });
+}
 
 class LocalizationProvider;
 class PopUpQueueService;
