@@ -10,20 +10,21 @@ View {
     Piece {
         id: ring
         element: view.ring
-        readonly property real round: Math.min(width / 2, height / 2, element && element.toward ? width : 44 * Theme.u)
+        readonly property int round: Math.min(width / 2, height / 2, element && element.toward ? width : 44 * Theme.u)
         function stand() {
             const on = front.painterItem(element.standsOn), to = element.toward ? front.painterItem(element.toward) : null
             if (!on) return
             const from = on.mapToItem(lesson, on.width / 2, on.height / 2)
             const end = to ? to.mapToItem(lesson, to.width / 2, to.height / 2) : from
             const room = (to ? 120 : 22) * Theme.u, way = Math.hypot(end.x - from.x, end.y - from.y)
-            width = to ? way + room : on.width + room
-            height = to ? width : on.height + room
-            x = (from.x + end.x - width) / 2
-            y = (from.y + end.y - height) / 2
+            const even = size => 2 * Math.round(size / 2)  // or its corners overlap in a dark line
+            width = even(to ? way + room : on.width + room)
+            height = to ? width : even(on.height + room)
+            x = Math.round((from.x + end.x - width) / 2)
+            y = Math.round((from.y + end.y - height) / 2)
         }
         Rectangle {
-            readonly property real rest: Math.hypot(lesson.width, lesson.height)
+            readonly property int rest: Math.hypot(lesson.width, lesson.height)
             anchors { fill: parent; margins: -rest }
             radius: rest + ring.round
             color: "transparent"
