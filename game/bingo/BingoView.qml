@@ -42,7 +42,6 @@ Page {
         width: parent.width
         height: 3 * row + 62 * Theme.u + chest
         Rectangle {  // the album's sheet; the prizes stick out of it like the tabs of a register
-            id: sheet
             readonly property real edge: 7 * Theme.u
             x: -edge; y: -edge
             width: album.width - album.side - album.gap + 2 * edge

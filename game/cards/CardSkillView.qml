@@ -2,7 +2,6 @@ import QtQuick
 import style
 
 View {
-    id: skill
     implicitWidth: 200 * Theme.u
     implicitHeight: words.implicitHeight
     Rectangle {

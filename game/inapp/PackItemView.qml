@@ -3,7 +3,6 @@ import QtQuick
 import style
 
 View {
-    id: pack
     implicitHeight: 186 * Theme.u
 
     Rectangle {
@@ -22,7 +21,6 @@ View {
         font.pixelSize: 22 * Theme.u
     }
     Picture {
-        id: thing
         element: view.icon
         width: Math.min(80 * Theme.u, parent.width * 0.94); height: width
         anchors { horizontalCenter: parent.horizontalCenter; bottom: board.top; bottomMargin: -height * 0.09 }

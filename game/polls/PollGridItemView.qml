@@ -7,7 +7,6 @@ View {
     readonly property bool chosen: view.frame.active
     readonly property bool counted: view.percent.active
     Rectangle {
-        id: card
         width: Math.min(parent.width - Theme.gap, 116 * Theme.u)
         height: Math.min(width * 1.16, 124 * Theme.u)
         anchors.horizontalCenter: parent.horizontalCenter

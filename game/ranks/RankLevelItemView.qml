@@ -2,7 +2,6 @@ import QtQuick
 import style
 
 View {
-    id: step
     width: parent ? parent.width : 0
     implicitHeight: 40 * Theme.u
     Rectangle {

@@ -2,7 +2,6 @@ import QtQuick
 import style
 
 View {
-    id: page
     readonly property real room: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
     implicitHeight: status.inSight ? Math.max(room, status.y + status.height) : room
 
@@ -16,7 +15,6 @@ View {
         Repeater {
             model: view.boats.active ? view.boats.children : null
             SubView {
-                id: boat
                 required property var model
                 required property int index
                 element: model.element

@@ -2,7 +2,6 @@ import QtQuick
 import style
 
 View {
-    id: league
     implicitHeight: 62 * Theme.u
     Rectangle { anchors.fill: parent; radius: Theme.radius * 0.75; color: view.mine.on ? Theme.butter : Theme.inset }
     Picture {

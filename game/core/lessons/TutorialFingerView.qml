@@ -81,7 +81,6 @@ View {
 
     // Where it hides neither the finger nor what the finger shows.
     Rectangle {
-        id: words
         visible: view.message.active
         readonly property bool below: ring.visible && ring.y + ring.height / 2 < lesson.height * 0.55
         width: Math.min(Theme.column - 2 * Theme.margin, said.implicitWidth + pip.width + 3 * Theme.margin)
