@@ -8,9 +8,9 @@
 // A sign beside the board that leads to a part of the game. Until that has opened, it wears a padlock. The home screen has a
 // row for each of its own; what comes and goes, such as an offer, hangs up its own (game/core/windows/panels.h):
 //
-//   class OfferSign : public Panel<EHomeSide, HomeButtonView> {        // or a view with a .qml of its own
+//   class OfferSign : public HomeSign {                    // or a Panel<EHomeSide, ...> with a view of its own
 //    public:
-//     OfferSign() : Panel(EHomeSide::Left) { view_.lock.SetActive(false); }
+//     OfferSign() : HomeSign(EHomeSide::Left) {}
 //     void OnScopeStart() { view_.button.SetPicture("tag"); ... }
 //   };
 //   BindPanel<OfferSign>(game);
@@ -22,6 +22,13 @@ struct HomeButtonView : View {
   Text time{this, "time"}, mergeTime{this, "mergeTime"};  // how long a boost still lasts, and tidy hands
 };
 enum class EHomeSide { Left, Right };
+class HomeSign : public Panel<EHomeSide, HomeButtonView> {
+ protected:
+  explicit HomeSign(EHomeSide side) : Panel(side) {
+    view_.lock.SetActive(false);
+    view_.mergeTime.SetActive(false);
+  }
+};
 
 // How long boosts still last, in seconds. 0: there is none.
 struct IBoostTimes {

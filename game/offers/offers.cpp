@@ -103,11 +103,10 @@ class OffersShelf : public Panel<EShopCategory, OffersShelfView> {
 };
 
 // One at a time: a second one would lie on the board.
-class OfferSign : public Panel<EHomeSide, HomeButtonView> {
+class OfferSign : public HomeSign {
  public:
-  OfferSign() : Panel(EHomeSide::Right) {}
+  OfferSign() : HomeSign(EHomeSide::Right) {}
   void OnScopeStart() {
-    for (Element* hidden : std::initializer_list<Element*>{&view_.lock, &view_.mergeTime}) hidden->SetActive(false);
     listens_ += signals_.On<SignalOffersChanged>([this] { Choose(); });
     listens_ += view_.button.OnClick([this] {
       offers_.Show(key_);

@@ -210,12 +210,10 @@ class StreakPanel : public Panel<ECareerPage, StreakPanelView> {
 };
 
 // The sign beside the board, there until the server has counted today.
-class StreakSign : public Panel<EHomeSide, HomeButtonView> {
+class StreakSign : public HomeSign {
  public:
-  StreakSign() : Panel(EHomeSide::Left) {}
+  StreakSign() : HomeSign(EHomeSide::Left) {}
   void OnScopeStart() {
-    view_.lock.SetActive(false);
-    view_.mergeTime.SetActive(false);
     view_.button.SetPicture("lantern_out");
     view_.notification.SetCount(1);
     listens_ += view_.button.OnClick([this] { OpenWindow(signals_, "StreakWindow"); });

@@ -9,13 +9,11 @@
 using namespace tournament;
 
 namespace {
-class RegattaSign : public Panel<EHomeSide, HomeButtonView> {
+class RegattaSign : public HomeSign {
  public:
-  RegattaSign() : Panel(EHomeSide::Right) {}
+  RegattaSign() : HomeSign(EHomeSide::Right) {}
   void OnScopeStart() {
     view_.SetActive(false);
-    view_.lock.SetActive(false);
-    view_.mergeTime.SetActive(false);
     view_.button.SetPicture("paper_boat");
     view_.button.SetTag("RegattaSign");
     listens_ += view_.button.OnClick([this] { OpenWindow(signals_, "Tournament"); });
