@@ -177,8 +177,8 @@ void CompleteDay(Player& player) {
 }
 
 void GiveFreezeDays(Player& player, int amount) {
-  auto streak =
-      player.Get<Streak>("streak");  // not StreakOf: days that it fills in may only seem missed, under a wrong clock
+  // Not StreakOf: days that it fills in may only seem missed, under a wrong clock.
+  auto streak = player.Get<Streak>("streak");
   streak.freezeDays += amount;
   player.Set("streak", streak);
 }

@@ -101,14 +101,12 @@ class BingoController : public UiController<BingoView> {
     view_.open.SetOn(state == ESeasonState::InProgress);
     view_.season = state == ESeasonState::Closed ? "" : texts_.Format("Ui.Bingo.Season", {own_.Season()});
     view_.name = state == ESeasonState::InProgress ? texts_.Find(NameOfSeason(own_.Season())) : "";
-    left_.Stop();
-    rest_.Stop();
     const BingoNFTEntity* season = cards_.Owner<bingo::SeasonState>();
     const std::int64_t end = season ? season->GetOr<Timer>(0) * 1000 : 0;
-    if (state == ESeasonState::InProgress && end) left_.Until(end);
-    if (state == ESeasonState::AfterActivity && end) {
-      rest_.Until(end);
-    } else {
+    const std::int64_t rest = state == ESeasonState::AfterActivity ? end : 0;
+    left_.Until(state == ESeasonState::InProgress ? end : 0);
+    rest_.Until(rest);
+    if (!rest) {
       view_.closed.SetActive(true);
       view_.closed = texts_.Find("Ui.GameplayHud.Coming");
     }

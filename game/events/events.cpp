@@ -42,7 +42,7 @@ void EventSign::Show() {
   view_.lock.SetOn(false);
   view_.style = notice_.Style;
   view_.state = texts_.Find(notice_.State);
-  notice_.Until ? left_.Until(notice_.Until * 1000) : left_.Stop();
+  left_.Until(notice_.Until * 1000);
 }
 
 namespace {

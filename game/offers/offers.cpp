@@ -129,7 +129,7 @@ class OfferSign : public HomeSign {
     if (!shown) return left_.Stop();
     key_ = shown->Settings.Key;
     view_.button.SetPicture(shown->Settings.Icon);
-    shown->EndMs && shown->Settings.SidebarSettings.IsSidebarButtonTimer ? left_.Until(shown->EndMs) : left_.Stop();
+    left_.Until(shown->Settings.SidebarSettings.IsSidebarButtonTimer ? shown->EndMs : 0);
   }
 
   OfferService& offers_ = use;
@@ -191,8 +191,7 @@ class OfferController : public UiController<OfferView> {
     key_ = key;
     painter_.Show(view_.offer, *offer);
     view_.description = texts_.Find(offer->Settings.DescriptionKey);
-    left_.Stop();
-    if (offer->EndMs) left_.Until(offer->EndMs);
+    left_.Until(offer->EndMs);
     Ask(false);
     if (!IsActive()) OpenWindow(signals_, "OfferWindow");
   }

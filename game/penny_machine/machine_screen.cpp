@@ -75,7 +75,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     listens_ += view_.speedUp.OnClick([this] { upgrades_.SkipTimer(); });
 
     listens_ += machine_.NextEnergyMs.Watch([this](std::int64_t next_ms) {
-      for (Countdown* timer : {&next_, &next_when_empty_}) next_ms ? timer->Until(next_ms) : timer->Stop();
+      for (Countdown* timer : {&next_, &next_when_empty_}) timer->Until(next_ms);
       SwitchSlotButton();
     });
     listens_ += signals_.On<SignalUpdateMergeUnitInfo>([this] { ShowUpgrade(); });
@@ -297,7 +297,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   void ShowUpgrade() {
     const int level = upgrades_.Level(), merges = upgrades_.Merges(), needed = upgrades_.Row().MergeAmountToUpgrade;
     const bool top = level >= SlotMachineUpgradeService::kTopLevel, works = upgrades_.IsUpgrading();
-    works ? work_.Until(upgrades_.EndsMs()) : work_.Stop();
+    work_.Until(works ? upgrades_.EndsMs() : 0);
     view_.header = texts_.Find(top     ? "UI.SlotMachine.CurrentBonus"
                                : works ? "Ui.PennyMachine.Working"
                                        : "UI.SlotMachine.NextLevelReward");

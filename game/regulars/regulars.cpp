@@ -226,8 +226,7 @@ class OwnMembership : public UiController<V> {
     const StatusVo& mine = memberships_.CurrentStatus();
     this->view_.icon = mine.Icon;
     Say(texts_.Find("Ui.Membership.Name." + mine.Name));
-    left_.Stop();
-    if (memberships_.EndMs()) left_.Until(memberships_.EndMs());
+    left_.Until(memberships_.EndMs());
   }
   const MembershipService& memberships_ = use;
   Countdown left_{this->view_.timeLeft};

@@ -17,8 +17,8 @@
 void DayStreakService::OnScopeStart() {
   listens_ += OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& info) { Info.SetAndTell(info); });
   listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] { Info.SetAndTell({}); });
-  listens_ += OnSuccess<SignalOnSetPassword>(
-      signals_, [this] { Ask(); });  // an account that the player has signed in to has days of its own
+  // An account that the player has signed in to has days of its own.
+  listens_ += OnSuccess<SignalOnSetPassword>(signals_, [this] { Ask(); });
 }
 
 namespace {

@@ -112,7 +112,7 @@ class StreakController : public UiController<StreakView> {
                                                       {streak.incomeReward, streak.incomeLeftDays});
     view_.status = When("UI.DayStreak.StatusReward.", streak.statusLeftDays, {streak.statusLeftDays});
     hard_ = prices_.ShowPrice(view_.hard, streak.hardReward);
-    streak_.IsKnown() ? left_.Until(streak.updateDate) : left_.Stop();
+    left_.Until(streak.updateDate);
   }
 
   std::string When(const std::string& key, int days, const std::vector<FormatValue>& values) const {
@@ -197,7 +197,7 @@ class StreakPanel : public Panel<ECareerPage, StreakPanelView> {
       view_.days = std::to_string(streak.streak);
       view_.bonus = Percent(streak);
       view_.week.Show(streak, texts_);
-      streak_.IsKnown() ? left_.Until(streak.updateDate) : left_.Stop();
+      left_.Until(streak.updateDate);
     });
   }
 

@@ -1,6 +1,7 @@
 #include "game/core/time/countdown.h"
 
 void Countdown::Until(std::int64_t unix_ms, std::function<void()> over) {
+  if (!unix_ms) return Stop();
   const std::int64_t end = (unix_ms + 999) / 1000;
   Show(end - time_.NetworkTimeS.Get());
   tick_ = time_.NetworkTimeS.OnChange([this, end, over = std::move(over)](std::int64_t now) {

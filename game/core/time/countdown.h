@@ -16,7 +16,7 @@ class Countdown {
       : text_(text), write_(std::move(write)) {
     Stop();
   }
-  // `over` is called once, and never from inside this function.
+  // `over` is called once, and never from inside this function. 0: nothing is awaited.
   void Until(std::int64_t unix_ms, std::function<void()> over = {});
   void Stop();
 

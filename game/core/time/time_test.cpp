@@ -45,7 +45,7 @@ TEST_F(ServerTime, IsCountedDownOnAScreen) {
   Answer(1'000'000);
   int over = 0;
   countdown->Until(1'000'000 + 3'660'000, [&] {
-    if (++over == 1) countdown->Until(0, [&] { ++over; });  // what comes next is late
+    if (++over == 1) countdown->Until(1, [&] { ++over; });  // what comes next is late
   });
   EXPECT_EQ(left.Get(), "01h 01m");
   app.Run(61, 1);
