@@ -56,19 +56,14 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     left_.Until(midnight_, [this] { Ask(); });
   }
 
-  const RewardCalendarDayVo* Day(int id) const {
-    return section_.Rows().empty()
-               ? nullptr
-               : FindRow(section_.Rows().front().rewardCalendarDayVos, &RewardCalendarDayVo::DayId, id);
-  }
-
   void Show(const GetUserCalendarValue& week) {
     waiting_ = 0;
     doors_.Clear();
     view_.items.Clear();
     is_offered_ = false;
     for (const WeeklyCalendar& state : week.calendar) {
-      const RewardCalendarDayVo* day = Day(state.dayId);
+      const RewardCalendarDayVo* day =
+          FindRow(section_.One().rewardCalendarDayVos, &RewardCalendarDayVo::DayId, state.dayId);
       if (!day) continue;
       const bool waits = state.isAvailable && !state.isClaimed;
       CalendarItem& hut = view_.items.Add();

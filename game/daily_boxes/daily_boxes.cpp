@@ -36,7 +36,6 @@ class DailyBoxesPanel : public Panel<EQuestsPage, DailyBoxesView> {
   void OnScopeStart() {
     view_.SetActive(false);
     view_.hint.SetActive(false);
-    if (!section_.Rows().empty()) boxes_ = section_.Rows().front().dailyBoxesVos;
     for (const DailyBoxesVo& box : boxes_) Add(box);
     listens_ += view_.info.OnClick([this] { Hint(texts_.Find("Ui.DailyBoxes.Info"), {}); });
     listens_ += OnSuccess<SignalGetDailyBoxes>(signals_, [this](const GetDailyBoxesValue& today) { Show(today); });
@@ -100,7 +99,7 @@ class DailyBoxesPanel : public Panel<EQuestsPage, DailyBoxesView> {
   const Rewards& rewards_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
-  std::vector<DailyBoxesVo> boxes_;
+  const std::vector<DailyBoxesVo> boxes_ = section_.One().dailyBoxesVos;
   Listening hint_;
   Listenings listens_;
 };

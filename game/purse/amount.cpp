@@ -26,8 +26,7 @@ std::optional<Decimal> Parsed(const std::string& text, F parse) {
 
 // Until the server has said any, nothing can be moved.
 DepositLimitConfigValue DepositAmounts::Limits() const {
-  if (section_.Rows().empty()) return {};
-  DepositLimitConfigValue limits = section_.Rows().front();
+  DepositLimitConfigValue limits = section_.One();
   for (int* digits : {&limits.maxIntegerCharactersAmount, &limits.maxFractionCharactersAmount})
     *digits = std::clamp(*digits, 0, 100);  // a server may have said anything
   return limits;

@@ -28,6 +28,11 @@ class ConfigSection : public IConfigStrategy {
  public:
   // As the server said last; none until it has said any.
   const std::vector<Row>& Rows() const { return rows_; }
+  // Of a section that is one row; an empty one until the server has said it.
+  const Row& One() const {
+    static const Row kNone{};
+    return rows_.empty() ? kNone : rows_.front();
+  }
 
   std::string_view Section() const override { return TableOf<Row>::Name(); }
   void ProcessConfig(const Json& rows) override { rows_ = rows.As<std::vector<Row>>(); }
