@@ -114,13 +114,13 @@ bool Trial::LooksAtLesson() {
   return looks_;
 }
 
-// On the board now and then, twice, as the first may have opened the menu. Elsewhere at first: then it goes home.
+// Now and then, twice, as the first may have opened the menu; and at first wherever it comes to.
 bool Trial::IsCurious() {
   const TutorialService& lessons = app_.Game()->Get<TutorialService>();
   const auto open = app_.Game()->Get<WindowsController>().Windows();
   if (open.empty() || lessons.Shown() || lessons.IsIn(open[0]->Name()) || name_ == "BossFightWindow") return false;
   ++moves_;
-  return name_ == "HomeWindow" ? moves_ % 8 > 5 : moves_ <= 6;
+  return moves_ % 8 > 5 || (name_ != "HomeWindow" && moves_ <= 6);
 }
 
 const Element* Trial::LeastPressed() {
