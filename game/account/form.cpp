@@ -2,7 +2,6 @@
 
 #include "engine/device/device.h"
 #include "engine/time/date.h"
-#include "game/core/app/feature.h"
 #include "game/core/profile/requests.h"
 #include "game/core/windows/toast.h"
 #include "game/core/windows/window.h"

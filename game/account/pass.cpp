@@ -1,5 +1,4 @@
 #include "engine/device/device.h"
-#include "game/account/account.h"
 #include "game/account/pass_view.h"
 #include "game/board/board.h"
 #include "game/career/career.h"

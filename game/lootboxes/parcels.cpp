@@ -1,7 +1,6 @@
 #include "game/lootboxes/parcels.h"
 
 #include "engine/log.h"
-#include "engine/record/format.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"

@@ -1,7 +1,6 @@
 // How many parcels there are: the free one comes with the tide, the others lie on a shelf that is full again each day.
 #include "engine/log.h"
 #include "game/core/app/feature.h"
-#include "game/core/common/contexts.h"
 #include "game/core/loading/process.h"
 #include "game/core/time/timer_systems.h"
 #include "game/core/unlocks/unlocks.h"

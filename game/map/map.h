@@ -71,7 +71,6 @@ class LevelLocationsService {
   ProgressSaveService& saves_ = use;
   BossFightService& fights_ = use;
   PopUpQueueService& pop_ups_ = use;
-  WebSockets& server_ = use;
   Timers& timers_ = use;
   Systems& systems_ = use;
   SignalBus& signals_ = use;

@@ -1,6 +1,5 @@
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
-#include "game/core/common/settings.h"
 #include "game/core/memberships/memberships.h"
 #include "game/core/notifications/notifications.h"
 #include "game/core/rewards/claims.h"

@@ -2,7 +2,6 @@
 #include "engine/motion/phase.h"
 #include "engine/number/share.h"
 #include "engine/number/short_display.h"
-#include "engine/time/date.h"
 #include "game/board/board.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/requests.h"

@@ -1,5 +1,4 @@
 // The player's place, beside the board: it changes while they merge.
-#include "engine/time/date.h"
 #include "game/core/app/feature.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/signals.h"

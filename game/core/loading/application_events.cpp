@@ -1,7 +1,6 @@
 #include "engine/device/device.h"
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
-#include "game/core/loading/requests.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/time/requests.h"

@@ -3,7 +3,6 @@
 #include "game/core/common/settings.h"
 #include "game/core/economy/requests.h"
 #include "game/core/loading/reconnect_view.h"
-#include "game/core/loading/requests.h"
 #include "game/core/loading/scene_loading.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/profile/profile.h"

@@ -6,7 +6,6 @@
 #include "game/core/common/contexts.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/profile/requests.h"
-#include "game/core/windows/signals.h"
 
 RECORD(LevelModel, Experience, Level, Reward)
 TABLE(LevelModel, "LevelsDatabase")
