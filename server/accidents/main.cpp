@@ -522,6 +522,7 @@ int Suffer(int accidents, std::uint64_t seed) {
 int main(int argc, char** argv) {
   const int accidents = argc > 1 ? std::stoi(argv[1]) : 100;
   const std::uint64_t seed = argc > 2 ? std::stoull(argv[2]) : std::random_device()();
+  GameServer::Switches::password_cost = 0;  // signing up takes as long as it does for players
   constexpr int kWorkers = 4;
   for (int i = 0; i < kWorkers; ++i) {
     if (fork() == 0) _exit(Suffer((accidents + i) / kWorkers, seed + i) > 0);
