@@ -14,8 +14,11 @@
 #include <type_traits>
 #include <unordered_map>
 #include <utility>
+#include <variant>
 #include <vector>
 
+#include "engine/device/preferences.h"
+#include "engine/element/front_end.h"
 #include "engine/element/list.h"
 #include "engine/entity/requests.h"
 #include "engine/entity/systems.h"
@@ -24,4 +27,7 @@
 #include "engine/random.h"
 #include "engine/record/describe.h"
 #include "engine/record/table.h"
+#include "engine/scope/scope.h"
+#include "engine/signal/signal_bus.h"
+#include "engine/time/timers.h"
 #include "engine/time/tween.h"
