@@ -13,25 +13,28 @@ class FormController : public UiController<V> {
   void OnScopeStart() { form_.OnScopeStart(); }
 
  protected:
-  FormController(std::string_view window, AccountSteps steps, std::string done = {})
-      : form_(this->view_, window, steps, std::move(done)) {}
+  explicit FormController(AccountSteps steps, std::string done = {}) : form_(this->view_, steps, std::move(done)) {}
+  void OnOpen() override { form_.Begin(); }
+  void OnClose() override { form_.OnClose(); }
   void OnHasFocus(bool focus) override { form_.OnFocus(focus); }
   AccountForm form_;
 };
 
 struct RegistrationController : FormController<RegistrationView> {
-  RegistrationController() : FormController("RegistrationWindow", SignUpSteps(), "Ui.SignUp.Done") {}
+  RegistrationController() : FormController(SignUpSteps(), "Ui.SignUp.Done") {}
 };
 struct LogInController : FormController<LogInView> {
-  LogInController() : FormController("LoginWindow", LogInSteps()) {}
+  LogInController() : FormController(LogInSteps()) {}
 };
 struct ForgotPasswordController : FormController<ForgotPasswordView> {
-  ForgotPasswordController()
-      : FormController("ForgotPasswordWindow", ForgotPasswordSteps(), "Ui.ForgotPassword.Done") {}
+  ForgotPasswordController() : FormController(ForgotPasswordSteps(), "Ui.ForgotPassword.Done") {}
 };
 struct ResetPasswordController : FormController<ResetPasswordView> {
-  ResetPasswordController() : FormController("ResetPasswordWindow", NewPasswordSteps(), "Ui.NewPassword.Done") {}
-  void OnShow() override { form_.Flow().Email = profile_.Get<Email>(); }
+  ResetPasswordController() : FormController(NewPasswordSteps(), "Ui.NewPassword.Done") {}
+  void OnOpen() override {
+    form_.Flow().Email = profile_.Get<Email>();
+    FormController::OnOpen();
+  }
   const PlayerProfileContext& profile_ = use;
 };
 

@@ -4,19 +4,12 @@
 #include "engine/time/date.h"
 #include "game/core/profile/requests.h"
 #include "game/core/windows/toast.h"
-#include "game/core/windows/window.h"
 
-AccountForm::AccountForm(AccountFormView& view, std::string_view window, AccountSteps steps, std::string done)
-    : view_(view), window_(window), done_(std::move(done)), flow_(steps) {}
+AccountForm::AccountForm(AccountFormView& view, AccountSteps steps, std::string done)
+    : view_(view), done_(std::move(done)), flow_(steps) {}
 
 void AccountForm::OnScopeStart() {
   listens_ += flow_.OnChange([this] { Show(); });
-  listens_ += signals_.On<SignalShowWindow>([this](const SignalShowWindow& opened) {
-    if (opened.Window->Type() == window_) Begin();
-  });
-  listens_ += signals_.On<SignalCloseWindow>([this](const SignalCloseWindow& closed) {
-    if (closed.Window->Type() == window_) Close();
-  });
   listens_ += view_.backButton.OnClick([this] { BackWindow(signals_); });
   listens_ += view_.go.OnClick([this] { flow_.Send(); });
   listens_ += view_.platform.OnClick([this] { platform_.SignIn(); });
@@ -133,7 +126,7 @@ void AccountForm::Cover(const char* with_window) { OpenWindow(signals_, with_win
 void AccountForm::Open(std::string UrlSettings::*page) { browser_.Open((*pages_).*page); }
 
 // A password doesn't wait here for whoever opens the window next.
-void AccountForm::Close() {
+void AccountForm::OnClose() {
   flow_.Reset();
   laid_ = nullptr;
   fields_.Clear();

@@ -14,12 +14,13 @@ class Links;
 class AccountForm {
  public:
   // `done`: the key of a line that the player reads at the end.
-  AccountForm(AccountFormView& view, std::string_view window, AccountSteps steps, std::string done = {});
+  AccountForm(AccountFormView& view, AccountSteps steps, std::string done = {});
   void OnScopeStart();
   void OnFocus(bool focus);
+  void OnClose();
+  void Begin() { flow_.Begin(); }
 
   // Where the links of a step lead.
-  void Begin() { flow_.Begin(); }
   void Unfold();
   void SendCodeAgain();
   void Leave(const char* for_window);
@@ -35,10 +36,8 @@ class AccountForm {
   void Say(bool of_empty_ones);
   void Rest();
   void ShowRest();
-  void Close();
 
   AccountFormView& view_;
-  const std::string_view window_;
   const std::string done_;
   AccountFlow flow_;
   const AccountStep* laid_ = nullptr;  // the step whose fields are there

@@ -21,18 +21,13 @@ class ChangeNicknameController : public UiController<ChangeNicknameView> {
     view_.name.look.SetActive(false);
     view_.name.hint = texts_.Find("Ui.Account.Name");
     view_.name.input.SetLimit(settings_->MaximumNickSize);
-    listens_ += signals_.On<SignalShowWindow>([this](const SignalShowWindow& opened) {
-      if (opened.Window->Type() == "ChangeNicknameWindow") Begin();
-    });
     listens_ += view_.name.input.OnChange([this] { Look(); });
     listens_ += view_.name.input.OnDone([this] { Change(); });
     listens_ += view_.ContinueButton.OnClick([this] { Change(); });
     listens_ += view_.CloseButton.OnClick([this] { BackWindow(signals_); });
   }
 
- private:
-  // However it was opened, the price is that of today.
-  void Begin() {
+  void OnOpen() override {
     price_.reset();
     view_.PriceText = "";
     view_.name.input.SetText(profile_.Get<Nick>());
@@ -44,6 +39,8 @@ class ChangeNicknameController : public UiController<ChangeNicknameView> {
       Look();
     });
   }
+
+ private:
   std::string Name() const {
     const std::string& typed = view_.name.input.Get();
     const auto from = typed.find_first_not_of(' ');

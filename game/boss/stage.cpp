@@ -199,7 +199,7 @@ class BossVictoryController : public UiController<BossVictoryView> {
   void OnScopeStart() {
     claim_ = view_.claimButton.OnClick([this] { service_.Finish(); });
   }
-  void OnShow() override { vibration_.StartVibration(EVibrationType::Long); }
+  void OnOpen() override { vibration_.StartVibration(EVibrationType::Long); }
   // What the next place begins with, and what its laps are worth.
   void SetReward() {
     const LocationVo& next = places_.Get(profile_.Get<LocationLevel>() + 1);

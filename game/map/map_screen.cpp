@@ -151,13 +151,13 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
     ShowPlaces();
   }
 
+  void OnOpen() override { Focus(shown_, 0); }
   void OnShow() override {
     for (int level = 1; level <= Last(); ++level) {
       Item(level).levelNotification.SetCount(level == shown_ + 1 && service_.IsCanTransition());
       Item(level).traveller = words_.Best();
       Item(level).traveller.SetActive(level == shown_);
     }
-    Focus(shown_, 0);
   }
 
  private:

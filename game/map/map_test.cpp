@@ -166,6 +166,9 @@ TEST_F(Map, ShowsThePlaceOneIsAtAndTellsOfThoseToCome) {
   EXPECT_TRUE(game.player.Sees("neededTorvaneLvlText"));
   EXPECT_EQ(clicks, "113");
   game.player.Tap("LocationInfoView.close");
+  game.player.Tap("LocationLevel3");  // which the player still looks at
+  EXPECT_EQ(Window(), "LocationInfoWindow");
+  game.player.Tap("LocationInfoView.close");
 
   profile.Replace<MaxUnitLevel>(13);  // while the map is open nobody is sent away from it
   Wait(1);

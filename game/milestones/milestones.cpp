@@ -31,7 +31,7 @@ class LevelUpController : public UiController<LevelUpView> {
     });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
-  void OnShow() override {
+  void OnOpen() override {
     if (std::exchange(waits_, false)) Fill();
     signals_.Fire(SignalPlaySound{"LevelUp"});
   }
@@ -86,7 +86,7 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
       pop_ups_.Hold(kAfter);
     });
   }
-  void OnShow() override {
+  void OnOpen() override {
     view_.close.SetInteractable(false);
     view_.Play("Show");
     vibration_.StartVibration(EVibrationType::Long);

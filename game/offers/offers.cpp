@@ -166,18 +166,16 @@ class OfferController : public UiController<OfferView> {
     });
   }
 
-  void OnShow() override {
-    if (since_) return;  // what lay over it has closed
+  void OnOpen() override {
     since_ = clock_.Steady();
     analytics_.Event(EventKey::OfferState, {{"opened", key_}});
   }
   void OnHasFocus(bool focus) override {
     if (focus) again_ = timers_.NextFrame([this] { Look(); });
   }
-  void OnHide() override {
+  void OnClose() override {
     analytics_.Event(EventKey::OfferState, {{"closed", key_}});
-    analytics_.Event(EventKey::OfferWatchingTime,
-                     {{key_, std::to_string(static_cast<int>(clock_.Steady() - std::exchange(since_, 0)))}});
+    analytics_.Event(EventKey::OfferWatchingTime, {{key_, std::to_string(static_cast<int>(clock_.Steady() - since_))}});
   }
 
  private:
@@ -217,7 +215,7 @@ class OfferController : public UiController<OfferView> {
   OfferPainter painter_;
   Countdown left_{view_.offer.timeLeft, TimeLeft};
   std::string key_;
-  double since_ = 0;  // when the window was opened; 0: it is closed
+  double since_ = 0;  // when the window was opened
   Listening again_;
   Listenings listens_;
 };

@@ -145,7 +145,7 @@ class ScalePollOptionsController : public UiController<ScalePollOptionsView> {
     listens_ += view_.pages.WatchPage([this] { ShowPage(); });
     listens_ += signals_.On<SignalOpenLastPollPanel>([this] { view_.pages.OpenPage(view_.pages.Count() - 1, 0); });
   }
-  void OnShow() override {
+  void OnOpen() override {
     const PollValue* poll = polls_.Shown();
     if (!poll) return;
     view_.question = poll->question;
@@ -193,10 +193,8 @@ class PollSelectController : public UiController<PollSelectView> {
     listens_ += view_.options.Follow(
         answers_, [this](PollGridItemView& item, const Answer& answer, Listenings& taps) { Fill(item, answer, taps); });
   }
-  void OnShow() override {
-    chosen_ = kNone;
-    ShowPoll();
-  }
+  void OnOpen() override { chosen_ = kNone; }
+  void OnShow() override { ShowPoll(); }
 
  private:
   static constexpr int kNone = -1;

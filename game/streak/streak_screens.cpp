@@ -62,8 +62,7 @@ class StreakController : public UiController<StreakView> {
         OpenWindow(signals_, "StreakWindow");  // unless the player has opened the window, and seen it, before its turn
     });
   }
-  void OnShow() override {
-    if (std::exchange(is_open_, true)) return;
+  void OnOpen() override {
     view_.before.SetActive(!won_.empty());
     if (won_.empty()) return;
     view_.counts = 0;
@@ -73,8 +72,8 @@ class StreakController : public UiController<StreakView> {
       LightToday(true);
     }));
   }
-  void OnHide() override {
-    if (!std::exchange(is_open_, false) || won_.empty()) return;
+  void OnClose() override {
+    if (won_.empty()) return;
     counting_ = {};
     LightToday(true);
     rewards_.Show(std::exchange(won_, {}));
@@ -132,7 +131,6 @@ class StreakController : public UiController<StreakView> {
   Playing counting_;
   Countdown left_{view_.left};
   std::vector<Prize> won_;  // today's reward, until it was revealed
-  bool is_open_ = false;
   Listening hard_;
   Listenings listens_;
 };
@@ -155,7 +153,7 @@ class StreakSaveController : public UiController<StreakSaveView> {
       asked_ = server_.Ask(RefusalToSaveStreak{}, [this](const SignalOnRefuseToSaveStreak&) { End(); });
     });
   }
-  void OnShow() override { Ask(false); }
+  void OnOpen() override { Ask(false); }
 
  private:
   void Ask(bool is_sure) {

@@ -22,7 +22,7 @@ class ContentUnlockedController : public UiController<ContentUnlockedView> {
       if (can_close_) BackWindow(signals_);
     });
   }
-  void OnShow() override {
+  void OnOpen() override {
     can_close_ = false;
     signals_.Fire(SignalPlaySound{"Bottle1"});
     delay_ = timers_.After(settings_->CloseDelayGameContentUnlocked, [this] { can_close_ = true; });

@@ -26,10 +26,12 @@ void IUiController::ProcessStateOrder() {
   screen_.SetPlace(std::max(last - current_.Order, 0));
 }
 
-void IUiController::ProcessState(bool shows) {
+void IUiController::ProcessState(EWindowChange change) {
   active_ = current_.IsActive;
   screen_.SetActive(active_);
-  if (shows) Guarded(ClassName(), [this] { active_ ? OnShow() : OnHide(); });
+  if (change == EWindowChange::Opened) Guarded(ClassName(), [this] { OnOpen(); });
+  if (change != EWindowChange::Focus) Guarded(ClassName(), [this] { active_ ? OnShow() : OnHide(); });
+  if (change == EWindowChange::Closed) Guarded(ClassName(), [this] { OnClose(); });
   focus_ = current_.InFocus;
   screen_.SetCovered(!focus_);
   Guarded(ClassName(), [this] { OnHasFocus(focus_); });

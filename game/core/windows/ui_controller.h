@@ -6,7 +6,7 @@
 //
 //    public:
 //     void OnScopeStart() { listens_ += view_.Cancel.OnClick([this] { BackWindow(signals_); }); }
-//     void OnShow() override { view_.ShowAgainToggle.SetOn(false); }
+//     void OnOpen() override { view_.ShowAgainToggle.SetOn(false); }
 //   };
 //   BindScreen<RateUsController>(game);        // in the feature's .cpp; the view comes along
 //
@@ -23,6 +23,14 @@ struct UiControllerState {
   int Order = 0;  // 0 is in front
 };
 
+// What has happened to a window, and which hooks of its controllers run besides OnHasFocus.
+enum class EWindowChange : std::uint8_t {
+  Opened,  // OnOpen, OnShow
+  Closed,  // OnHide, OnClose
+  Sight,   // another one has opened over it, or has closed: OnShow or OnHide
+  Focus    // that one only waits for an answer: none
+};
+
 class IUiController {
  public:
   virtual ~IUiController() = default;
@@ -34,7 +42,7 @@ class IUiController {
   void SetState(UiControllerState state);
   void Back();  // to the state before
   void ProcessStateOrder();
-  void ProcessState(bool shows);
+  void ProcessState(EWindowChange change);
   // Its named elements in sight (see Element::SetTag).
   std::vector<Element*> GetUiElements() const;
   template <class Layer>
@@ -44,8 +52,11 @@ class IUiController {
 
  protected:
   explicit IUiController(View& screen) : screen_(screen) {}
-  // These run whenever the state is processed, also when only the focus has changed, as when a pop-up has closed. The window
-  // that waits for an answer of the server changes the focus alone: so OnShow may ask.
+  // Once each time that the window is opened, and once when it closes, whatever covers it in between.
+  virtual void OnOpen() {}
+  virtual void OnClose() {}
+  // These run whenever the state is processed, also when only the focus has changed, as when a pop-up has opened or closed. The
+  // window that waits for an answer of the server changes the focus alone: so OnShow may ask.
   virtual void OnShow() {}
   virtual void OnHide() {}
   virtual void OnHasFocus(bool /*inFocus*/) {}

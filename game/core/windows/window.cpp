@@ -6,20 +6,20 @@
 
 #include "engine/log.h"
 
-void WindowBase::SetState(UiWindowState state, bool shows) {
+void WindowBase::SetState(UiWindowState state, EWindowChange change) {
   int order = 0;
   for (IUiController* controller : controllers_) controller->SetState({state.IsActive, state.InFocus, order++});
-  ProcessState(shows);
+  ProcessState(change);
 }
 
-void WindowBase::Back(bool shows) {
+void WindowBase::Back(EWindowChange change) {
   for (IUiController* controller : controllers_) controller->Back();
-  ProcessState(shows);
+  ProcessState(change);
 }
 
-void WindowBase::ProcessState(bool shows) {
+void WindowBase::ProcessState(EWindowChange change) {
   for (IUiController* controller : controllers_) controller->ProcessStateOrder();
-  for (IUiController* controller : controllers_) controller->ProcessState(shows);
+  for (IUiController* controller : controllers_) controller->ProcessState(change);
 }
 
 std::vector<Element*> WindowBase::GetUiElements() const {
@@ -46,6 +46,10 @@ void EachController(const WindowVo& window, F act) {
     left.remove_prefix(std::min(name.size() + 1, left.size()));
     act(name);
   }
+}
+
+EWindowChange ChangeBelow(const WindowBase& above) {
+  return above.IsWait() ? EWindowChange::Focus : EWindowChange::Sight;
 }
 }  // namespace
 
@@ -124,12 +128,12 @@ void WindowsController::Open(const std::string& name) {
     covered.push_back(top);
     for (WindowBase* below : covered) {
       const bool stays = window->IsWait() || (window->IsPopUp() && !below->IsPopUp());
-      below->SetState({.IsActive = stays, .InFocus = false}, !window->IsWait());
+      below->SetState({.IsActive = stays, .InFocus = false}, ChangeBelow(*window));
     }
   }
   stack_.push_back({window, std::move(covered)});
   state_.CurrentWindowName = window->Name();
-  window->SetState({true, true});
+  window->SetState({true, true}, EWindowChange::Opened);
   signals_.Fire(SignalShowWindow{{window, layer_}});
   if (!stack_.empty() && stack_.back().window == window) Focus(*window);  // or it has opened another one meanwhile
 }
@@ -138,9 +142,9 @@ void WindowsController::Back() {
   if (stack_.empty()) return;
   const Opened closed = std::move(stack_.back());
   stack_.pop_back();
-  closed.window->Back();
+  closed.window->Back(EWindowChange::Closed);
   signals_.Fire(SignalCloseWindow{{closed.window, layer_}});
-  for (WindowBase* window : closed.covered) window->Back(!closed.window->IsWait());
+  for (WindowBase* window : closed.covered) window->Back(ChangeBelow(*closed.window));
   if (!stack_.empty()) Focus(*stack_.back().window);
 }
 

@@ -34,13 +34,12 @@ class WindowBase {
   std::string_view Type() const { return settings_.Type; }
   bool IsPopUp() const { return settings_.Kind != EWindowKind::Base; }
   bool IsWait() const { return settings_.Kind == EWindowKind::Wait; }
-  // `shows`: its controllers hear OnShow or OnHide, too, and not only of the focus.
-  void SetState(UiWindowState state, bool shows = true);
-  void Back(bool shows = true);  // to the state before
+  void SetState(UiWindowState state, EWindowChange change);
+  void Back(EWindowChange change);  // to the state before
   std::vector<Element*> GetUiElements() const;
 
  private:
-  void ProcessState(bool shows);
+  void ProcessState(EWindowChange change);
   const WindowVo& settings_;
   std::vector<IUiController*> controllers_;
 };

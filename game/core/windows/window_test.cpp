@@ -5,7 +5,7 @@
 #include "game/core/windows/ui_mapper.h"
 
 namespace {
-std::string said;
+std::string said, lives;
 
 template <int N>
 struct PartView : View {
@@ -14,6 +14,8 @@ struct PartView : View {
 template <int N>
 struct Part : UiController<PartView<N>> {
   void OnScopeStart() { this->view_.close.SetTag("close" + std::to_string(N)); }
+  void OnOpen() override { lives += "(" + std::to_string(N); }
+  void OnClose() override { lives += ")"; }
   void OnHasFocus(bool focus) override {
     said += std::to_string(N) + (focus ? "+" : this->IsActive() ? "o" : "-") + " ";
   }
@@ -53,6 +55,7 @@ struct Windows : testing::Test {
     BindScreen<WaitPart>(scope);
     scope.Start();
     said.clear();
+    lives.clear();
     listens += signals.On<SignalFocusWindow>([this](auto& s) { focused.append(s.Window->Type()).append(" "); });
   }
   // The parts in sight, the frontmost first.
@@ -120,6 +123,14 @@ TEST_F(Windows, ThatWaitLeaveAllAsItIs) {
   EXPECT_EQ(InSight(), "240");
   EXPECT_EQ(Current(), "Offer");
   EXPECT_TRUE(scope.Get<OfferPart>().InFocus());
+}
+
+TEST_F(Windows, OpenAndCloseOnceWhateverCoversThem) {
+  for (const char* window : {"Quests", "Offer", "NewsWindow", "Waiting"}) Open(window);
+  for (int i = 0; i < 3; ++i) Back();
+  EXPECT_EQ(lives, "(4(1(2(3(5)))");
+  Back();
+  EXPECT_EQ(lives, "(4(1(2(3(5)))))");
 }
 
 TEST_F(Windows, MayStandInTheStackTwice) {
