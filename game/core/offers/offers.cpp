@@ -212,9 +212,10 @@ const Offer* OfferService::FindDependent(EDependentOfferType place) const {
 }
 
 OfferService::Prices OfferService::PricesOf(const Offer& offer) const {
-  const StorePrice* price = payments_.GetPrice(products_.GetProductIdByKey(offer.Settings.Key));
+  const std::string& product = products_.GetProductIdByKey(offer.Settings.Key);
+  const StorePrice* price = payments_.GetPrice(product);
   if (!price) return {};
-  Prices prices{price->amount + " " + price->currency, ""};
+  Prices prices{payments_.PriceText(product), ""};
   if (const int discount = offer.Settings.Discount) {
     const Decimal before = -(-(Decimal::Parse(price->amount) * 100 / (100 - discount))).Floor();  // rounded up
     prices.Before = before.ToString() + " " + price->currency;

@@ -16,7 +16,8 @@ void PlayMoneyStore::Start(const std::vector<StoreProduct>& products) {
   for (const StoreProduct& one : products) {
     const InAppProduct& product = catalogue_.GetProductById(one.id);
     const std::string price = product.Price.ToFixed(2);
-    prices_[one.id] = {price + " EUR", texts_.Find("Store.Product." + product.ProductKey), {}, "EUR", price};
+    prices_[one.id] = {
+        texts_.Amount(price) + " EUR", texts_.Find("Store.Product." + product.ProductKey), {}, "EUR", price};
   }
   started.Tell(!faults.never_opens);
   if (faults.never_opens) return;

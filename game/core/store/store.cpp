@@ -5,6 +5,7 @@
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/counters/counters.h"
+#include "game/core/texts/localization.h"
 #include "game/core/windows/toast.h"
 
 RECORD(InAppProduct, ProductId, Type, StoreType, Resolver, ProductKey, Price)
@@ -79,7 +80,7 @@ void PaymentService::BuyProduct(const std::string& product) {
 
 std::string PaymentService::PriceText(const std::string& product) const {
   const StorePrice* price = GetPrice(product);
-  return price ? price->amount + " " + price->currency : "";
+  return price ? texts_.Amount(price->amount) + " " + price->currency : "";
 }
 
 // The store tells of it again until it is confirmed, sometimes twice in a row.

@@ -23,6 +23,7 @@
 #include "game/core/store/requests.h"
 
 class AnalyticsWrapper;
+class LocalizationProvider;
 
 struct InAppProduct {
   std::string ProductId;  // as the store calls it
@@ -106,6 +107,7 @@ class PaymentService {
   const InAppDatabase& catalogue_ = use;
   const GameRewardsDatabase& contents_ = use;
   const AnalyticsWrapper& analytics_ = use;
+  const LocalizationProvider& texts_ = use;
   bool is_open_ = false;
   std::string wanted_;                // the product that the player is paying for
   std::set<std::string> collecting_;  // orders that the store has told of

@@ -3,6 +3,7 @@
 
 #include "game/core/save/progress.h"
 #include "game/core/store/play_money.h"
+#include "game/core/texts/localization.h"
 #include "server/asking.h"
 #include "server/purchases.h"
 #include "server/testing.h"
@@ -35,7 +36,11 @@ struct Shopping : testing::Test {
 }  // namespace
 
 TEST_F(Shopping, BringsWhatWasPaidForAndRankPoints) {
-  EXPECT_EQ(game.Get<PaymentService>().PriceText(kZirn), "0.99 EUR");
+  auto& texts = game.Get<LocalizationProvider>();
+  for (const auto& [language, price] : {std::pair{Language::German, "0,99 EUR"}, {Language::English, "0.99 EUR"}}) {
+    texts.SetLanguage(language);
+    EXPECT_EQ(game.Get<PaymentService>().PriceText(kZirn), price);
+  }
   game.Get<PaymentService>().BuyProduct(kZirn);
   game.Frame();
   game.player.Tap("PlayMoneyView.close");

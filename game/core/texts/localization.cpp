@@ -45,6 +45,11 @@ std::string LocalizationProvider::Find(std::string_view domain, std::string_view
   return Find(std::string(domain).append(".").append(key));
 }
 
+std::string LocalizationProvider::Amount(std::string digits) const {
+  const auto point = digits.find('.');
+  return point == digits.npos ? digits : digits.replace(point, 1, Find("Ui.Common.DecimalPoint"));
+}
+
 void LocalizationProvider::SetLanguage(Language language) {
   const bool offered = std::find(available_.begin(), available_.end(), language) != available_.end();
   language_ = offered || available_.empty() ? language : available_.front();

@@ -29,6 +29,8 @@ class LocalizationProvider {
   std::string Format(const std::string& key, const std::vector<FormatValue>& values) const {
     return ::Format(Find(key), values);
   }
+  // Money, "4.99", as this language writes it.
+  std::string Amount(std::string digits) const;
   // nullptr when there is no such key.
   const std::string* TryFind(const std::string& key) const { return In(language_, key); }
   const std::string* In(Language language, const std::string& key) const;
