@@ -1,4 +1,4 @@
-// What is behind today's door, and the way to have more of it.
+// Behind today's door: what one may take along, beside what a film makes of it.
 import QtQuick
 import style
 
@@ -7,21 +7,54 @@ View {
     Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.veil }
     TouchArea { anchors.fill: parent; element: door.view.close }
     TouchArea { anchors.fill: sheet; element: door.element }  // beside it, a tap leaves
+
+    component Tray: Column {
+        id: tray
+        required property var prizes
+        required property var button
+        property string look: "free"
+        property string says: front.text("Ui.Calendar.Take")
+        width: (parent.width - (door.view.adsButton.active ? parent.spacing : 0)) / (door.view.adsButton.active ? 2 : 1)
+        spacing: Theme.gap
+        Rectangle {
+            width: parent.width; height: 128 * Theme.u
+            radius: Theme.radius
+            color: Theme.inset
+            Column {
+                anchors.centerIn: parent
+                spacing: Theme.gap * 0.5
+                Repeater {
+                    id: prizes
+                    model: tray.prizes
+                    Row {
+                        id: prize
+                        required property var model
+                        readonly property real size: (prizes.count > 1 ? 34 : 56) * Theme.u
+                        spacing: Theme.gap
+                        Picture { name: prize.model.element.of.picture.picture; width: prize.size }
+                        Heading { text: prize.model.element.of.amount.text; font.pixelSize: prize.size * 0.6; anchors.verticalCenter: parent.verticalCenter }
+                    }
+                }
+            }
+        }
+        PushButton { element: tray.button; text: tray.says; look: tray.look; width: parent.width }
+    }
     Panel {
         id: sheet
         width: parent.width - 2 * Theme.margin
         anchors.centerIn: parent
         Heading { text: front.text("Ui.Calendar.Behind"); anchors.horizontalCenter: parent.horizontalCenter }
         Row {
+            width: parent.width
             spacing: Theme.gap
-            anchors.horizontalCenter: parent.horizontalCenter
-            Repeater {
-                model: door.view.rewards.children
-                Prize { required property var model; width: 76 * Theme.u; picture: model.element.of.picture.picture; amount: model.element.of.amount.text }
+            Tray { prizes: door.view.rewards.children; button: door.view.claimButton }
+            Tray {
+                visible: door.view.adsButton.active
+                prizes: door.view.more.children
+                button: door.view.adsButton
+                look: "main"
+                says: front.text(button.picture ? "Ui.Calendar.Film" : "Ui.Calendar.Take")
             }
         }
-        Item { width: 1; height: Theme.gap }
-        PushButton { element: door.view.adsButton; note: picture ? front.text("Ui.Calendar.Film") : ""; width: parent.width; height: Theme.touch + 12 * Theme.u }
-        PushButton { element: door.view.claimButton; text: front.text("Ui.Calendar.Take"); look: "free"; width: parent.width }
     }
 }

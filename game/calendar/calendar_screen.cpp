@@ -87,7 +87,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
   void Open(const RewardCalendarDayVo& day) {
     ShowRewards(view_.accept.rewards, RewardsOf(day, 1, machine_.Row()), rewards_);
     view_.accept.adsButton.SetActive(day.AdRewardMultiplier > 0);
-    view_.accept.adsButton = texts_.Format("Ui.Calendar.Times", {day.AdRewardMultiplier.ToString()});
+    ShowRewards(view_.accept.more, RewardsOf(day, day.AdRewardMultiplier, machine_.Row()), rewards_);
     view_.accept.SetActive(true);
   }
 
