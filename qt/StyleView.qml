@@ -54,6 +54,7 @@ Page {
             Label { text: "Turns for everybody, but not yet." }
         }
         Locked { text: "Opens at level 9" }
+        Pin {}
     }
     RowList { element: view.rows }
     RowList { element: view.many; scrolls: true; height: 220 * Theme.u }

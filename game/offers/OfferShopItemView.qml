@@ -61,6 +61,6 @@ View {
             Heading { text: "+" + view.points.text; font.pixelSize: 14 * Theme.u; color: Theme.soft; anchors.verticalCenter: parent.verticalCenter }
         }
     }
-    Rectangle { x: (parent.width - width) / 2; y: -5 * Theme.u; width: 13 * Theme.u; height: width; radius: width / 2; color: Theme.poppy }  // its pin
+    Pin {}
     TouchArea { anchors.fill: parent; element: view.open }
 }

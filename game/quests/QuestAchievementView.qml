@@ -12,12 +12,7 @@ View {
         rotation: [-1.3, 0.9, 0.5, -0.7, 1.4][view.description.text.length % 5]
         Rectangle { x: 2 * Theme.u; y: 4 * Theme.u; width: parent.width; height: parent.height; radius: 5 * Theme.u; color: "#4418233a"; antialiasing: true }
         Rectangle { anchors.fill: parent; radius: 5 * Theme.u; color: Theme.panel; antialiasing: true }
-        Rectangle {  // the pin
-            width: 11 * Theme.u; height: width; radius: width / 2
-            color: Theme.poppy
-            anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -3 * Theme.u }
-            Rectangle { x: parent.width * 0.22; y: x; width: parent.width * 0.3; height: width; radius: width / 2; color: "#88ffffff" }
-        }
+        Pin {}
     }
     Item {
         anchors { fill: parent; margins: Theme.gap * 1.1; topMargin: Theme.gap * 1.4 }
