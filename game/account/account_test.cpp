@@ -2,6 +2,7 @@
 
 #include "engine/device/device.h"
 #include "game/career/career.h"
+#include "game/core/lessons/lessons.h"
 #include "game/core/profile/requests.h"
 #include "game/core/windows/pages.h"
 #include "server/asking.h"
@@ -175,6 +176,24 @@ TEST_F(Accounts, TheGuestsBoardWaitsUntilTheLogOut) {
   EXPECT_EQ(game.Me().Id(), guest);
   EXPECT_EQ(best_unit(), 5);
   EXPECT_TRUE(game.Until([&] { return game.Window() == "AuthorizationWindow"; }));
+}
+
+TEST_F(Accounts, WhoLogsOutCanLogInAgainBeforeTheFirstLesson) {
+  game.Load();
+  SignUp("ilse@post.example");
+  game.app.Project().Get<TutorialSaveService>().teaches = true;
+  game.Open("CareerWindow");
+  game.Get<SignalBus>().Fire(SignalOpenPage{ECareerPage::Profile});
+  game.Frame();
+  game.player.Tap("IslandPassView.logOut");
+  game.player.Tap("ConfirmationView.accept");
+  game.Until([&] { return game.player.Sees("AcceptPrivacyPolicy"); });
+  game.player.Tap("AcceptPrivacyPolicy");
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "AuthorizationWindow"; }));
+  game.Wait(3);
+  EXPECT_FALSE(game.Get<TutorialService>().Shown());
+  game.player.Tap("AuthorizationView.close");
+  EXPECT_TRUE(game.Until([&] { return game.Get<TutorialService>().Shown(); }));
 }
 
 TEST_F(Accounts, AGameThatNeverHeardOfItsLogInFindsOut) {

@@ -13,7 +13,7 @@
 #include "game/core/profile/requests.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/time_provider.h"
-#include "game/core/windows/ui_controller.h"
+#include "game/core/windows/window.h"
 
 namespace {
 struct HasLoggedOut {
@@ -76,15 +76,23 @@ class AuthorizationController : public DoorController<AuthorizationView> {
     WayToAccount();
     Button& platform = Way("Ui.Account.Platform", [this] { platform_.SignIn(); });
     listens_ += platform_.Ready.Watch([&platform](bool ready) { platform.SetActive(ready); });
-    if (std::exchange(logged_out_.Now, false) && IsGuest(profile_)) pop_ups_.AddPopUp("Authorization");
+    // Before the first lesson: who wants to log in again needn't learn to fly first. It goes on behind this window.
+    if (std::exchange(logged_out_.Now, false) && IsGuest(profile_)) {
+      listens_ += signals_.On<SignalFocusWindow>([this](const SignalFocusWindow& focus) {
+        if (focus.Window->Name() == "Home" && !std::exchange(asked_, true))
+          asks_ = timers_.After(0.1, [this] { OpenWindow(signals_, "Authorization"); });
+      });
+    }
     listens_ += signals_.On<SignalOnLogOut>([this] { logged_out_.Now = true; });
   }
 
  private:
   HasLoggedOut& logged_out_ = use;
   const PlayerProfileContext& profile_ = use;
-  PopUpQueueService& pop_ups_ = use;
   GoogleAuthService& platform_ = use;
+  Timers& timers_ = use;
+  bool asked_ = false;
+  Listening asks_;
 };
 
 class LoginSuggestController : public DoorController<LoginSuggestView> {
