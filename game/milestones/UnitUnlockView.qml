@@ -14,6 +14,12 @@ Celebration {
         property real grown: 0
         width: parent.width
         height: 230 * Theme.u
+        Rectangle {  // the sun itself: some of them are as blue as the sky
+            width: 224 * Theme.u; height: width; radius: width / 2
+            anchors.centerIn: parent
+            color: Theme.sheet(Theme.paper)
+            scale: Math.min(1, stage.grown)
+        }
         Picture { element: view.leftUnit; width: 110 * Theme.u; x: parent.width / 2 - width / 2 - stage.apart * 110 * Theme.u; y: 70 * Theme.u; rotation: -14 * stage.apart; visible: stage.grown === 0 }
         Picture { element: view.rightUnit; width: 110 * Theme.u; x: parent.width / 2 - width / 2 + stage.apart * 110 * Theme.u; y: 70 * Theme.u; rotation: 14 * stage.apart; visible: stage.grown === 0 }
         Picture { element: view.unit; width: 220 * Theme.u; anchors.centerIn: parent; scale: stage.grown }

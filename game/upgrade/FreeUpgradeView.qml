@@ -4,7 +4,7 @@ import style
 Celebration {
     id: screen
     close: view.close
-    goOn: front.text("Ui.FreeUpgrade.Close")
+    goOn: front.text("Ui.FreeUpgrade.Close", [view.currentUnitName.text])
     look: "plain"
     sun: 0.36
 

@@ -35,7 +35,6 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
   }
 
   void OnScopeStart() {
-    view_.freeButton = texts_.Find("UI.FreeUpgrade.Collect");
     view_.zirnButton = Format("+{0} {1}", {bonus_.PaidLevelUpgradeAmount, texts_.Find("Ui.FreeUpgrade.LvlCount")});
     listens_ += prices_.ShowPrice(view_.price, bonus_.Price);
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
@@ -67,8 +66,9 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     const ItemVo& current = units_.Get(offered_.unit);
     const int raised = current.UpgradeLevel + (state_ == EAdsState::OfferActive);
     Show(current, view_.currentUnitImage, view_.currentUnitName, view_.currentUnitLevel);
-    Show(units_.GetByLevel(std::min(raised, units_.GetMaxLevel())), view_.newUnitImage, view_.newUnitName,
-         view_.newUnitLevel);
+    const ItemVo& next = units_.GetByLevel(std::min(raised, units_.GetMaxLevel()));
+    Show(next, view_.newUnitImage, view_.newUnitName, view_.newUnitLevel);
+    view_.freeButton = texts_.Format("UI.FreeUpgrade.Collect", {texts_.Find(next.Name)});
     ShowWays();
   }
   void Show(const ItemVo& unit, Image& image, Text& name, Text& level) {

@@ -1,4 +1,4 @@
-// The root of a pop-up: a sheet of paper over the darkened screen, with a title and a way out.
+// The root of a pop-up: a sheet of paper over the darkened screen, with a title and a way out. A tap beside it closes it, too.
 //
 //   PopUp {
 //       title: "While you were away"
@@ -11,19 +11,24 @@ View {
     id: popup
     property string title: ""
     property QtObject close: null
+    property bool written: false  // a form: no tap beside it throws away what somebody writes
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     property alias picture: stamp.name
     default property alias content: sheet.content
     anchors.fill: parent
 
     Rectangle { anchors.fill: parent; color: Theme.veil }
-    TouchArea { anchors.fill: parent; element: popup.element }  // nothing behind it can be touched
+    TouchArea {  // nothing behind it can be touched
+        anchors.fill: parent
+        element: popup.close && popup.close.active && !popup.written ? popup.close : popup.element
+    }
 
     Item {
         width: Theme.column - 2 * Theme.margin
         height: sheet.implicitHeight
         anchors { centerIn: parent; verticalCenterOffset: popup.above / 2 }
 
+        TouchArea { anchors { fill: parent; margins: -Theme.gap }  element: popup.element }
         Panel {
             id: sheet
             width: parent.width
@@ -67,4 +72,7 @@ View {
         scale: popup.visible ? fits : 0.9 * fits
         Behavior on scale { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
     }
+    // It may have come up under a busy finger. That one neither buys nor closes anything before it has paused.
+    TouchArea { anchors.fill: parent; visible: seen.running; element: popup.element; onPressedChanged: seen.restart() }
+    Timer { id: seen; interval: 400; running: popup.visible }
 }
