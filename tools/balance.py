@@ -11,16 +11,17 @@ import pathlib
 import subprocess
 
 TABLES = pathlib.Path(__file__).resolve().parent.parent / "assets" / "tables"
-UNITS = 30    # levels of the ladder
+UNITS = 50    # levels of the ladder
 LEVELS = 50   # of the player
 
 # How much more each unit earns and teaches than the one below it.
 PROFIT, EXPERIENCE = 2.2, 1.55
 
-# How much dearer it is: from this level on. A new unit takes minutes in the first hour, and a day or more afterwards: the
-# first late one is bought only then.
+# How much dearer it is: from this level on. A new unit takes minutes in the first hour, and half a day or a day afterwards.
+# From then on prices grow like earnings do, so that what the large button sells costs a few hours at most. Gifts of coins
+# follow these prices: were they steeper, a gift would soon be worth more than weeks of flying.
 LATE = 20
-PRICES = {2: 2.5, 4: 2.8, 10: 3, 12: 3.5, 14: 4, 16: 5, 18: 6, LATE: 8, 22: 10, 26: 9}
+PRICES = {2: 2.5, 4: 2.8, 10: 3, 12: 3.5, 14: 4, 16: 5, 18: 6, LATE: 8, 21: 6, 23: 5, 25: 2.5, 27: 2.2}
 places = json.loads((TABLES / "LevelLocationsDatabase.json").read_text())
 
 
@@ -70,7 +71,7 @@ def levels():
     every five. What it pays grows faster than earnings do: from a few seconds's to a quarter of an hour's."""
     for level in range(1, LEVELS + 1):
         experience = 17 * (min(level, 10) - 1) ** 2.43 * 1.28 ** max(0, level - 10)
-        best = min(level, 10 + (level - 10) * 5 // 8, UNITS)  # the unit that one has by then
+        best = min(level, 10 + (level - 10) * 5 // 8, 30)  # the unit that one has by then
         reward = min(500 * 2.3 ** (level - 2), min(10 * 1.08 ** level, 900) * earnings(max(best, 3)))
         yield {"Experience": str(10 if level == 2 else int(experience)), "Level": level, "Reward": "" if level == 1 else str(neat(reward))}
 

@@ -58,7 +58,7 @@ TEST_F(Hints, AreTheNextUsefulMove) {
            Case{"7 5 3 5", 2, true, "drag 1 3"},       // the best pair, from the first slot
            Case{"7 5* 5 3 3", 1, true, "drag 2 1"},    // also onto one that flies
            Case{"7 5* 5 5", 1, true, "drag 2 3"},      // but rather not
-           Case{"30 30 2 2", 0, true, "drag 2 3"},     // nothing is better than the best
+           Case{"50 50 2 2", 0, true, "drag 2 3"},     // nothing is better than the best
            Case{"4 5* 5* 5*", 3, true, "tap 1 "},      // two in the air belong together
            Case{"3 7 2 -", 1, true, "drag 1 Runway"},  // the best flies first
            Case{"7* 3 -", 1, true, "tap BuyButton "},

@@ -31,6 +31,7 @@ TABLE_CHECK(NoLevelIsMissing) {
   GoesUpTo(unit, &UnitExperienceVo::Level);
   GoesUpTo(unit, &BoxSettingVo::MaxLevelUnit);
   GoesUpTo(unit, &ShopItem::Id);
+  if (Table<GameSettingVo>()->MaxUnitLevel != unit) throw std::runtime_error("GameSettings: another last unit");
   const Table<BoxChanceVo> chances;
   const Table<BoxSettingVo> boxes;
   for (const EBoxType type : {EBoxType::Simple, EBoxType::Store, EBoxType::Gold}) {

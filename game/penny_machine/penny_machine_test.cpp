@@ -112,7 +112,7 @@ struct PennyMachine : testing::Test {
       if (reward.RewardType == wanted) break;
       before += reward.RewardLikelihood;
     }
-    game.server.chance.next = {(before + 0.5f) / 100};
+    game.server.chance.next = {(before + 0.1f) / 100};
   }
   bool IsFree() { return game.player.Find("SlotMachineView.close").Seen().interactable; }
   void Pull(Type wanted) {

@@ -62,8 +62,9 @@ TEST_F(FreeUpgrade, OffersWhatThereIsLeftToRaise) {
   EXPECT_EQ(ways(EAdsState::Active, 3), "fa");
   EXPECT_EQ(ways(EAdsState::NotActive, 3), "fz");
   EXPECT_EQ(ways(EAdsState::OfferActive, 3), "o");
-  EXPECT_EQ(ways(EAdsState::NotActive, 29), "f");
-  EXPECT_EQ(ways(EAdsState::OfferActive, 29), "f");
+  const int last_but_one = game.Get<ItemsDatabase>().GetMaxLevel() - 1;
+  EXPECT_EQ(ways(EAdsState::NotActive, last_but_one), "f");
+  EXPECT_EQ(ways(EAdsState::OfferActive, last_but_one), "f");
 }
 
 TEST_F(FreeUpgrade, RaisesFurtherForAFilmAlsoWhenThereIsNone) {
