@@ -5,11 +5,10 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/counters/counters.h"
-#include "game/core/net/web_sockets.h"
 #include "game/core/notifications/notifications.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
-#include "game/core/time/time_provider.h"
+#include "game/core/time/ask_at_end.h"
 #include "game/tournament/tournament.h"
 
 namespace {
@@ -25,11 +24,6 @@ class LeaderboardManager {
     Repeat(settings_->HardLeaderboardUpdateIntervalSec, [this] { server_.Send(GetTournamentLeaderboardStats{}); });
     listens_ += OnSuccess<SignalHardCurrencyLeaderboardList>(
         signals_, [this](const TournamentLeaderboardStatsValue& week) { Follow(week.UpdateAt); });
-    listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
-      if (!end_ || now < end_ + settings_->HardLeaderboardUpdateEndDelaySec * 1000) return;
-      end_ = 0;
-      server_.Send(GetTournamentLeaderboardStats{});
-    });
   }
 
  private:
@@ -46,17 +40,16 @@ class LeaderboardManager {
     const auto week = preferences_.Get<std::int64_t>(PlayerPrefsKeys::LeaderboardWeek);
     if (week != end) preferences_.Set(PlayerPrefsKeys::LeaderboardWeek, end);
     if (week && week != end) server_.Send(GetUserInfo{});
-    end_ = end > time_.NetworkTimeMM.Get() ? end : 0;
+    week_.EndsAt(end ? end + settings_->HardLeaderboardUpdateEndDelaySec * std::int64_t{1000} : 0);
   }
 
   const Table<LeaderboardSettingVo>& settings_ = use;
   const PlayerProfileContext& profile_ = use;
-  TimeProvider& time_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   Preferences& preferences_ = use;
-  std::int64_t end_ = 0;  // of the week that the list is of; 0: nobody waits for it
+  AskAtEnd week_{[this] { server_.Send(GetTournamentLeaderboardStats{}); }};
   Listenings listens_;
 };
 

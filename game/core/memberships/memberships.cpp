@@ -67,12 +67,7 @@ MembershipService::MembershipService() {
   };
   systems_.Start("PlayerProfileMembershipSystem", follow);
   systems_.Changed<MembershipId>(profile_, "PlayerProfileMembershipSystem", follow);
-  listens_ += profile_.Watch<MembershipEnd>([this](std::int64_t end) { ask_ms_ = end ? time_.WhenToAsk(end) : 0; });
-  listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now) {
-    if (!ask_ms_ || now < ask_ms_) return;
-    ask_ms_ = time_.WhenToAsk(ask_ms_);  // asks again then, if there is no answer to this request
-    server_.Send(GetUserInfo{});
-  });
+  listens_ += profile_.Watch<MembershipEnd>([this](std::int64_t end) { membership_.EndsAt(end); });
 }
 
 void MembershipService::SetStatus(int id) {

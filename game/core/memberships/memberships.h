@@ -10,9 +10,10 @@
 #include "game/core/memberships/requests.h"
 #include "game/core/paying/paying.h"
 #include "game/core/profile/profile.h"
+#include "game/core/profile/requests.h"
 #include "game/core/skills/skills.h"
 #include "game/core/store/store.h"
-#include "game/core/time/time_provider.h"
+#include "game/core/time/ask_at_end.h"
 
 enum class StatusType { SilverTrial = 0, Standard = 1, Silver = 2, Gold = 3, Platinum = 4, WeeklySilver = 5 };
 
@@ -97,9 +98,8 @@ class MembershipService {
   const Table<StatusMembershipVo>& offers_ = use;
   const Table<StatusGameplayBonusVo>& bonuses_ = use;
   WebSockets& server_ = use;
-  TimeProvider& time_ = use;
   StatusVo current_;
   StatusGameplayBonusVo bonus_;  // at work
-  std::int64_t ask_ms_ = 0;      // then the server knows which is the next
+  AskAtEnd membership_{[this] { server_.Send(GetUserInfo{}); }};
   Listenings listens_;
 };
