@@ -134,7 +134,12 @@ void Ledger::Open(const std::string& file) try {
   sqlite3_busy_timeout(db_, 2000);
   Run("PRAGMA locking_mode=EXCLUSIVE");
   Run("PRAGMA journal_mode=WAL");
-  Run("PRAGMA wal_autocheckpoint=16");  // what is new lies in a second file, and shall not stay there for long
+  // What is new lies in a second file, and shall not stay there for long: as soon as it has moved, that file is empty. Of a
+  // damaged one the beginning counts, which would take the place of what is newer.
+  constexpr auto kMove = [](void*, sqlite3* db, const char* name, int pages) {
+    return pages < 16 ? SQLITE_OK : sqlite3_wal_checkpoint_v2(db, name, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  };
+  sqlite3_wal_hook(db_, kMove, nullptr);
   Run("PRAGMA synchronous=NORMAL");
   const auto check = [this](const char* sql) {
     Each(db_, sql, {}, [](const Running& found) {

@@ -109,6 +109,32 @@ TEST_F(DamagedStore, HasWhatIsNewEarlyInItsOwnFile) {
   EXPECT_GT(Found(Ledger(folder / "alone.db"), sevens), 20);
 }
 
+// Steps are undone from the last one back, each as a whole.
+TEST_F(DamagedStore, LosesTheLastStepsWithTheFileBesideIt) {
+  Fill(sevens);
+  Ledger store(file);
+  const std::string killed = folder / "killed.db";
+  for (int step = 1; step <= 10; ++step) {
+    const std::string now = std::to_string(1000 + step);
+    store.Transaction([&] {
+      store.Set("last", "step", now);
+      store.Set(Name(step * 9), "coins", now + sevens);  // on a page of its own
+    });
+    for (int kept = 0; kept < 12; kept += 3) {
+      for (const char* part : {"", "-wal"})
+        std::filesystem::copy_file(file + part, killed + part, std::filesystem::copy_options::overwrite_existing);
+      const std::uintmax_t size = std::filesystem::file_size(killed + "-wal"), head = 32, page = kPage + 24;
+      std::filesystem::resize_file(killed + "-wal", std::min(size, head + kept * page));
+      const Ledger found(killed);
+      const int last = std::stoi(found.Get("last", "step").value_or("1000")) - 1000;
+      EXPECT_GT(last, step - 10);
+      for (int i = 1; i <= step; ++i)
+        EXPECT_EQ(found.Get(Name(i * 9), "coins") == sevens, i > last) << i << " of " << step << ", and " << last;
+    }
+  }
+  EXPECT_TRUE(lines.Take().empty());
+}
+
 TEST_F(DamagedStore, IsOpenOnce) {
   const Ledger first(file);
   try {
