@@ -76,15 +76,13 @@ struct Memory {
     std::snprintf(fault, sizeof fault, "%s", what.c_str());
     _exit(1);
   }
-  int Find(const std::string& id, int device) {
+  int Find(const std::string& id) {
     for (int i = 0; i < accounts; ++i) {
       if (id == all[i].id) return i;
     }
-    // A new one. When the server has forgotten who played here, the board goes on.
     Account& fresh = all[accounts];
     std::snprintf(fresh.id, sizeof fresh.id, "%s", id.c_str());
-    if (played[device] >= 0 && all[played[device]].torn) fresh.here[device] = all[played[device]].here[device].load();
-    fresh.saver = device;
+    fresh.saver = -1;
     fresh.torn = true;
     return accounts++;
   }
@@ -124,6 +122,8 @@ class Session {
       one.errands = 0;
       one.days[1] = one.days[0].exchange(today);
     }
+    const int last = memory_.played[device_];
+    const bool goes_on = last >= 0 && HasForgotten(memory_.all[last].id, user);
     auto& loading = game_.Get<SceneLoadingService>();
     loading.Restart();
     game_.Frame();
@@ -132,9 +132,13 @@ class Session {
     if (waits()) game_.player.Tap("AcceptPrivacyPolicy");
     if (!game_.Until([&] { return !loading.IsLoading(); }))
       memory_.Fault("the start ended in " + std::string(loading.CurrentProcessor()->CurrentProcessClassName()));
-    const int account = memory_.Find(game_.Get<WebSockets>().UserId(), device_);
+    const int account = memory_.Find(game_.Get<WebSockets>().UserId());
     memory_.played[device_] = account;
     account_ = &memory_.all[account];
+    if (goes_on) {
+      account_->here[device_] = memory_.all[last].here[device_].load();
+      account_->saver = device_;
+    }
     Check();
   }
 
@@ -181,6 +185,13 @@ class Session {
   }
 
  private:
+  // Whether who played here last can't come back: then the board goes on under another name.
+  bool HasForgotten(const std::string& last, const std::string& user) {
+    if (user == last) return false;
+    const Ledger& store = game_.server.Data();
+    return Player(game_.server, user, Device()).IsUnheardOf() ||
+           (!store.Get(last, Player::kEmail) && store.Get("device:" + Device(), "waiting") != last);
+  }
   Player Me() { return Player(game_.server, account_->id); }
   int Lessons() { return static_cast<int>(game_.Get<TutorialContext>().Get<CompletedTutorials>().size()); }
   int Boxes() {
@@ -522,7 +533,6 @@ int Suffer(int accidents, std::uint64_t seed) {
 int main(int argc, char** argv) {
   const int accidents = argc > 1 ? std::stoi(argv[1]) : 100;
   const std::uint64_t seed = argc > 2 ? std::stoull(argv[2]) : std::random_device()();
-  GameServer::Switches::password_cost = 0;  // signing up takes as long as it does for players
   constexpr int kWorkers = 4;
   for (int i = 0; i < kWorkers; ++i) {
     if (fork() == 0) _exit(Suffer((accidents + i) / kWorkers, seed + i) > 0);
