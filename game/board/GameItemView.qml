@@ -28,7 +28,7 @@ View {
     }
     SubView {
         element: view.level
-        height: item.height * 0.25
+        height: 2 * Math.round(item.height / 8)  // an odd one shows a gap in the middle
         anchors { left: parent.left; bottom: parent.bottom; margins: item.width * 0.05 }
     }
     Heading {  // a unit that flies; a tap calls it back

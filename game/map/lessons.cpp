@@ -17,5 +17,9 @@ const Lesson kMap{"MapIntro",
                        .Window = "LevelLocations",
                        .ElementHighlight = "LocationLevel2",
                        .Event = {"game.location1"}},
+                      {.Name = "InTheWay",
+                       .Window = "LevelLocations",
+                       .ElementHighlight = "LocationLevel2",
+                       .Event = {"game.location2"}},
                   }};
 }  // namespace

@@ -206,5 +206,5 @@ TEST_F(Map, IsPointedOutToWhoeverIsNew) {
     Wait(1);
   }
   EXPECT_EQ(game.Get<TutorialContext>().Get<CompletedTutorials>(), std::vector<std::string>{"MapIntro"});
-  EXPECT_EQ(Window(), "LevelLocations");
+  EXPECT_EQ(Window(), "LocationInfoWindow");
 }

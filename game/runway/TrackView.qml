@@ -264,13 +264,19 @@ View {
                 }
             }
             Rectangle {
-                width: count.implicitWidth + 14 * Theme.u
+                width: told.width + 14 * Theme.u
                 height: 20 * Theme.u
                 radius: height / 2
                 color: Theme.panel
                 x: -width / 2
                 y: 24 * Theme.u
-                Heading { id: count; element: view.countPlaces; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
+                Row {
+                    id: told
+                    spacing: 4 * Theme.u
+                    anchors.centerIn: parent
+                    Picture { name: "finish"; width: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    Heading { element: view.countPlaces; font.pixelSize: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                }
             }
         }
     }

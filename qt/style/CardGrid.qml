@@ -29,7 +29,7 @@ Piece {
             height: cards.cellHeight
             SubView {
                 element: cell.model.element
-                anchors { fill: parent; margins: Theme.gap * 0.6 }
+                anchors { fill: parent; margins: Math.round(Theme.gap * 0.6) }
             }
         }
         onContentYChanged: tell.start()
