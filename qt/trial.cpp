@@ -50,6 +50,17 @@ QStringList Steps(const QString& text) {
   }
   return text.isEmpty() ? QStringList() : steps;
 }
+// A list that is as high as its rows doesn't.
+bool Scrolls(const QQuickItem* item) {
+  return item->inherits("QQuickFlickable") && item->property("interactive").toBool();
+}
+
+void ScrollBy(QQuickItem& item, QPointF pixels) {
+  const bool is_down = item.property("contentHeight").toDouble() > item.height();
+  const char* way = is_down ? "contentY" : "contentX";
+  item.setProperty(way, item.property(way).toDouble() + (is_down ? pixels.y() : pixels.x()));
+  QMetaObject::invokeMethod(&item, "returnToBounds");
+}
 }  // namespace
 
 Trial::Trial(App& app, Window& window, const QString& steps, std::function<void(double)> later)
@@ -101,6 +112,15 @@ QPointF Trial::Middle(const Element& element) const {
   return item ? item->mapToScene({item->width() / 2, item->height() / 2}) : QPointF();
 }
 
+// Scrolls to where it can be pressed.
+bool Trial::Reach(const Element& element) const {
+  for (QQuickItem* around = window_.Front().painterItem(element.Id()); around; around = around->parentItem()) {
+    const QPointF at = around->mapFromScene(Middle(element)), middle(around->width() / 2, around->height() / 2);
+    if (Scrolls(around) && !around->contains(at)) ScrollBy(*around, at - middle);
+  }
+  return QRectF(QPointF(), window_.size()).contains(Middle(element));
+}
+
 // Each step of a lesson leaves a picture before it is followed.
 bool Trial::LooksAtLesson() {
   const TutorialService& lessons = app_.Game()->Get<TutorialService>();
@@ -114,37 +134,35 @@ bool Trial::LooksAtLesson() {
   return looks_;
 }
 
-// Now and then, twice, as the first may have opened the menu; and at first wherever it comes to.
-bool Trial::IsCurious() {
+// Now and then, twice, as the first may have opened the menu; elsewhere at first. More where something was never pressed.
+bool Trial::IsCurious(bool is_new) {
   const TutorialService& lessons = app_.Game()->Get<TutorialService>();
   const auto open = app_.Game()->Get<WindowsController>().Windows();
   if (open.empty() || lessons.Shown() || lessons.IsIn(open[0]->Name()) || name_ == "BossFightWindow") return false;
   ++moves_;
-  return moves_ % 8 > 5 || (name_ != "HomeWindow" && moves_ <= 6);
+  return moves_ % 8 > (is_new ? 3 : 5) || (name_ != "HomeWindow" && moves_ <= (is_new ? 60 : 6));
 }
 
-const Element* Trial::LeastPressed() {
+std::pair<const Element*, std::string> Trial::LeastPressed() {
   const auto& tree = app_.Project().Get<ElementTree>();
-  const Element* least = nullptr;
-  std::string path;
+  std::pair<const Element*, std::string> least;
   int times = 0;
   const auto look = [&](const auto& again, const Element& in, const std::string& around) -> void {
     for (const Element* one : in.Children()) {
       if (!one->IsActive()) continue;
-      const std::string name = around + "." + (one->Seen().row < 0 ? one->Name() : std::to_string(one->Seen().row));
+      constexpr int kRows = 11;  // those below are more of the same
+      const int row = std::min(one->Seen().row, kRows);
+      const std::string name = around + "." + (row < 0 ? one->Name() : std::to_string(row));
       again(again, *one, name);
       if ((one->Kind() != ElementKind::Button && one->Kind() != ElementKind::Toggle) || !one->IsOpen()) continue;
-      const QPointF at = Middle(*one);
-      if (!tree.Lets(*one) || at.isNull() || !QRectF(QPointF(), window_.size()).contains(at)) continue;
-      if (const int before = pressed_[name]; !least || before < times) {
-        least = one;
+      if (!tree.Lets(*one) || Middle(*one).isNull()) continue;
+      if (const int before = pressed_[name]; !least.first || before < times) {
+        least = {one, name};
         times = before;
-        path = name;
       }
     }
   };
-  look(look, tree.Root(), name_);
-  if (least) ++pressed_[path];
+  look(look, tree.Root(), "");
   return least;
 }
 
@@ -156,11 +174,16 @@ void Trial::Play() {
   const bool is_away = name_ != "HomeWindow" && name_ != "BossFightWindow";
   if (is_away && since_home_.hasExpired(kLongestVisit)) LogError("nobody gets home from " + name_);
   if (!is_away || since_home_.hasExpired(kLongestVisit)) since_home_.start();
-  const bool is_curious = IsCurious();
+  const auto [least, path] = LeastPressed();
+  const bool is_curious = IsCurious(least && pressed_[path] == 0);
   const FingerMove move = is_curious ? FingerMove{} : NextPatientMove(*app_.Game());
   auto& tree = app_.Project().Get<ElementTree>();
   const Element* from = move.from.empty() ? nullptr : FindInSight(tree, move.from);
-  if (is_curious || (is_away && !from)) from = LeastPressed();  // who knows no way out tries one
+  if (least && (is_curious || (is_away && !from))) {  // who knows no way out tries one
+    std::printf("presses %s\n", path.c_str());
+    ++pressed_[path];
+    from = Reach(*least) ? least : nullptr;
+  }
   if (!from) return;
   const QPointF begin = Middle(*from);
   hand_.push_back([=, this] { Point(QEvent::MouseButtonPress, begin); });
@@ -254,19 +277,14 @@ void Trial::Do(const QStringList& words) {
 }
 
 void Trial::Scroll(int element, double pixels) const {
-  const auto scrolls = [](const QQuickItem* item) {  // a list that is as high as its rows doesn't
-    return item->inherits("QQuickFlickable") && item->property("interactive").toBool();
-  };
   QQuickItem* item = window_.Front().painterItem(element);
   if (!item) return;
   for (QQuickItem* inside : item->findChildren<QQuickItem*>()) {
-    if (!scrolls(item) && scrolls(inside)) item = inside;
+    if (!Scrolls(item) && Scrolls(inside)) item = inside;
   }
-  while (item && !scrolls(item)) item = item->parentItem();
+  while (item && !Scrolls(item)) item = item->parentItem();
   if (!item) return LogError("nothing scrolls there");
-  const char* way = item->property("contentHeight").toDouble() > item->height() ? "contentY" : "contentX";
-  item->setProperty(way, item->property(way).toDouble() + pixels);
-  QMetaObject::invokeMethod(item, "returnToBounds");
+  ScrollBy(*item, {pixels, pixels});
 }
 
 void Trial::Unlock(App& app) {

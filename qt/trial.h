@@ -47,8 +47,9 @@ class Trial {
   void Next();
   void Play();
   bool LooksAtLesson();
-  bool IsCurious();
-  const Element* LeastPressed();
+  bool IsCurious(bool is_new);
+  std::pair<const Element*, std::string> LeastPressed();  // and its path
+  bool Reach(const Element& element) const;
   void Point(QEvent::Type what, QPointF at);
   QPointF Middle(const Element& element) const;
   void Do(const QStringList& words);
