@@ -83,6 +83,7 @@ void LevelLocationsService::ConfirmLevelUpLocation() {
   reset_.ResetProgress(GetLowerUnitLevel());
   SetLocation();
   signals_.Fire(SignalNewLevelLocation{});
+  pop_ups_.Rest();
   // By then the board is as it was asked to be. The server hears of the place last: none is known there whose board isn't.
   save_ = timers_.AfterFrames(2, [this] {
     saves_.MakeSaves();

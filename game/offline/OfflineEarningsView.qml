@@ -22,7 +22,7 @@ PopUp {
             id: crew
             readonly property real size: pier.width * (standing.count > 3 ? 0.21 : 0.27)
             anchors { bottom: parent.bottom; bottomMargin: pier.height * 0.06; horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: -pier.width * 0.05 }
-            spacing: -crew.size * 0.14
+            spacing: -crew.size * 0.2
             Repeater {
                 id: standing
                 model: view.runners.children

@@ -10,6 +10,7 @@ View {
         name: day.view.today.active ? (day.lit ? "lantern" : "lantern_out") : day.view.status.picture
         width: Math.min(parent.width * (day.view.today.active ? 1.12 : 0.86), 52 * Theme.u)
         anchors.horizontalCenter: parent.horizontalCenter
+        opacity: Theme.dark && name === "flag_ahead" ? 0.4 : 1
         transformOrigin: Item.Top
     }
     Heading {

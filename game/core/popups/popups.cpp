@@ -22,6 +22,11 @@ void PopUpQueueService::OnScopeStart() {
   greets_ = timers_.After(kGreeting, [] {});
 }
 
+void PopUpQueueService::Rest() {
+  constexpr double kRest = 180;  // seconds
+  rests_ = timers_.After(kRest, [] {});
+}
+
 void PopUpQueueService::Hold(double seconds) {
   held_ = timers_.After(std::max(0., seconds - settings_->PopupAppearanceDelay), [] {});
 }
@@ -42,8 +47,7 @@ void PopUpQueueService::Open() {
   if (!AtHome()) return;  // the game itself has opened something: the next return counts
   const PopUp next = std::move(queue_.front());
   queue_.pop_front();
-  constexpr double kRest = 180;  // seconds
-  if (next.rank || greets_) rests_ = timers_.After(kRest, [] {});
+  if (next.rank || greets_) Rest();
   if (next.data) signals_.Fire(next.data_type, next.data.get());
   if (!next.window.empty()) OpenWindow(signals_, next.window);
 }

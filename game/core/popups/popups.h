@@ -45,6 +45,7 @@ class PopUpQueueService {
       Add({{}, SignalTypeOf<T>(), std::make_shared<const T>(std::move(what)), &Same<T>, static_cast<int>(about)});
     }
   }
+  void Rest();  // nothing is suggested for a while: the player has arrived somewhere, and looks around
   // None for so long: what leads to them (two units that meet, a star on its way) is seen first.
   void Hold(double seconds);
   int Count() const;  // that open as soon as the player is at home
