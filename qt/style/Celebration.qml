@@ -38,4 +38,5 @@ View {
         width: Math.min(parent.width * 0.62, 280 * Theme.u)
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin * 2 }
     }
+    Pause { over: screen }
 }

@@ -14,10 +14,11 @@ View {
     property bool written: false  // a form: no tap beside it throws away what somebody writes
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     property alias picture: stamp.name
+    property alias veiled: veil.visible
     default property alias content: sheet.content
     anchors.fill: parent
 
-    Rectangle { anchors.fill: parent; color: Theme.veil }
+    Rectangle { id: veil; anchors.fill: parent; color: Theme.veil }
     TouchArea {  // nothing behind it can be touched
         anchors.fill: parent
         element: popup.close && popup.close.active && !popup.written ? popup.close : popup.element
@@ -72,7 +73,5 @@ View {
         scale: popup.visible ? fits : 0.9 * fits
         Behavior on scale { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
     }
-    // It may have come up under a busy finger. That one neither buys nor closes anything before it has paused.
-    TouchArea { anchors.fill: parent; visible: seen.running; element: popup.element; onPressedChanged: seen.restart() }
-    Timer { id: seen; interval: 400; running: popup.visible }
+    Pause { over: popup }
 }

@@ -3,7 +3,8 @@ import style
 
 PopUp {
     title: front.text("Ui.PrivacyPolicy.Title")
-    picture: "notes"
+    veiled: false  // the first that anybody sees of the island
+    above: 264 * Theme.u  // below its name
     Label { text: front.text("Ui.PrivacyPolicy.Message"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     PushButton { element: view.AcceptPrivacyPolicy; text: front.text("Ui.PrivacyPolicy.Accept"); width: parent.width }
     PushButton { element: view.OpenPrivacyPolicy; look: "plain"; text: front.text("Ui.PrivacyPolicy.Read"); width: parent.width }

@@ -1,0 +1,13 @@
+// Lies over a screen that comes up by itself, perhaps under a busy finger. That one neither buys nor closes anything before
+// it has paused.
+import QtQuick
+
+TouchArea {
+    id: pause
+    required property Piece over
+    element: over.element
+    anchors.fill: parent
+    visible: seen.running
+    onPressedChanged: seen.restart()
+    Timer { id: seen; interval: 400; running: pause.over.visible }
+}
