@@ -68,8 +68,8 @@ Page {
         }
         Label { element: purse.view.info; width: parent.width }
         PushButton { element: purse.view.GoReferral; visible: purse.view.GoReferral.active; text: front.text("Ui.Purse.Invite"); width: parent.width }
-        SubView { element: view.details; width: parent.width; height: item ? item.implicitHeight : 0 }
     }
+    SubView { element: view.details; width: parent.width; height: item ? item.implicitHeight : 0 }
     Flow {
         width: parent.width
         spacing: Theme.gap
