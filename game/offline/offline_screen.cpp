@@ -51,7 +51,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
   // Whatever has closed it: what wasn't taken is offered again.
   void OnTick() {
     if (!IsActive() && window_.CurrentWindowName == "Home" && night_.OfflineEarnings.Get().Sign() > 0)
-      pop_ups_.AddPopUp("OfflineEarningsWindow");
+      pop_ups_.AddInFront("OfflineEarningsWindow");  // the first thing to look for in the morning
   }
 
   void SetAdsState(EAdsState state) override {

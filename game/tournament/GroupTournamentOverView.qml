@@ -16,18 +16,18 @@ Celebration {
     Item {
         width: parent.width
         height: 230 * Theme.u
-        Rectangle { visible: end.step < 2; width: height; height: parent.height; radius: height / 2; color: Theme.panel; anchors.centerIn: parent }
+        Rectangle { visible: end.step < 2; width: height; height: parent.height; radius: height / 2; color: "#2e6488"; anchors.centerIn: parent }
         Picture { visible: end.step === 0; name: "paper_boat"; width: 160 * Theme.u; anchors.centerIn: parent }
         Picture {
             element: view.oldLeague
             visible: end.step === 1 && view.change.value < 0.5
-            width: 150 * Theme.u; anchors.centerIn: parent
+            width: 150 * Theme.u; anchors { centerIn: parent; horizontalCenterOffset: 14 * Theme.u }
             scale: 1 - 0.9 * view.change.value
         }
         Picture {
             element: view.newLeague
             visible: end.step === 1 && view.change.value >= 0.5
-            width: 150 * Theme.u; anchors.centerIn: parent
+            width: 150 * Theme.u; anchors { centerIn: parent; horizontalCenterOffset: 14 * Theme.u }
             scale: 0.1 + 1.8 * (view.change.value - 0.5)
         }
         Row {

@@ -35,7 +35,7 @@ class PopUpQueueService {
   template <class S>
     requires(!std::convertible_to<S, std::string>)
   void AddPopUp(S data) { AddPopUp({}, std::move(data)); }
-  void AddInFront(std::string window) { Add({.window = std::move(window)}, true); }  // what the others follow from
+  void AddInFront(std::string window) { Add({.window = std::move(window)}, true); }  // what one looks for first
   // After whatever greets a player who comes back, and after each suggestion, the board belongs to the player for a while.
   template <class T>
   void Suggest(ESuggestion about, T what) {
