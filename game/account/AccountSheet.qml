@@ -5,7 +5,7 @@ PopUp {
     id: sheet
     title: view.title.text
     close: view.backButton
-    written: true
+    firm: true
     HarbourOffice {}
     Label { element: view.about; width: parent.width }
     Column {

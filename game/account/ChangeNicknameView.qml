@@ -4,7 +4,7 @@ import style
 PopUp {
     title: front.text("Ui.Nickname.Title")
     close: view.CloseButton
-    written: true
+    firm: true
     HarbourOffice {}
     Label { text: front.text("Ui.Nickname.Text"); width: parent.width }
     SubView { element: view.name; width: parent.width; height: item ? item.implicitHeight : 0 }

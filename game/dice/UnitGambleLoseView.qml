@@ -4,6 +4,7 @@ import style
 PopUp {
     title: front.text("Ui.Dice.Lost")
     close: view.close
+    firm: true
     Item {  // off they go, with a lantern
         width: parent.width
         height: 140 * Theme.u

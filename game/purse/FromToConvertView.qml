@@ -5,7 +5,7 @@ PopUp {
     id: convert
     title: view.minMaxText.text
     close: view.backButton
-    written: true
+    firm: true
     picture: "purse"
     // From the left to the right, as one reads.
     Row {

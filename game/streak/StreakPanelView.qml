@@ -12,7 +12,7 @@ View {
             width: parent.width
             height: number.implicitHeight
             Heading { id: number; element: view.days }
-            Label { text: front.text("Ui.Streak.InARow"); soft: true; anchors { left: number.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+            InARow { days: view.days.text; anchors { left: number.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
             Heading { element: view.bonus; color: Theme.sea; anchors.right: parent.right }
         }
         SubView { element: view.week; width: parent.width; height: item ? item.implicitHeight : 0 }

@@ -7,7 +7,7 @@ PopUp {
     Column {
         width: parent.width
         Heading { text: view.days.text; font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { text: front.text("Ui.Streak.InARow"); soft: true; anchors.horizontalCenter: parent.horizontalCenter }
+        InARow { days: view.days.text; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Label {
         width: parent.width

@@ -23,7 +23,7 @@ PopUp {
             Days { text: days.view.before.text; visible: days.grows; y: -height * counter.way }
             Days { text: days.view.days.text; y: height * (1 - counter.way) }
         }
-        Label { text: front.text("Ui.Streak.InARow"); soft: true; anchors.horizontalCenter: parent.horizontalCenter }
+        InARow { days: view.days.text; anchors.horizontalCenter: parent.horizontalCenter }
     }
     SubView { element: view.week; width: parent.width; height: item ? item.implicitHeight : 0 }
     PushButton {

@@ -11,7 +11,7 @@ View {
     id: popup
     property string title: ""
     property QtObject close: null
-    property bool written: false  // a form: no tap beside it throws away what somebody writes
+    property bool firm: false  // no tap beside it throws away what somebody has written or may still save
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     property alias picture: stamp.name
     property alias veiled: veil.visible
@@ -21,7 +21,7 @@ View {
     Rectangle { id: veil; anchors.fill: parent; color: Theme.veil }
     TouchArea {  // nothing behind it can be touched
         anchors.fill: parent
-        element: popup.close && popup.close.active && !popup.written ? popup.close : popup.element
+        element: popup.close && popup.close.active && !popup.firm ? popup.close : popup.element
     }
 
     Item {
