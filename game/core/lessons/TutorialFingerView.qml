@@ -86,7 +86,7 @@ View {
         width: Math.min(Theme.column - 2 * Theme.margin, said.implicitWidth + pip.width + 3 * Theme.margin)
         height: Math.max(said.height, pip.height) + Theme.margin
         radius: Theme.radius
-        color: Theme.panel
+        color: Theme.paper  // also by night, when the screen behind it is as dark as the shade
         anchors.horizontalCenter: parent.horizontalCenter
         y: below ? Math.min(ring.y + ring.height + 40 * Theme.u, lesson.height - height - Theme.margin)
                  : ring.visible ? Math.max(Theme.margin, ring.y - height - Theme.margin) : lesson.height * 0.5
@@ -94,6 +94,7 @@ View {
         Heading {
             id: said
             element: view.message
+            color: Theme.ink
             x: pip.x + pip.width + Theme.gap
             width: parent.width - x - Theme.margin
             wrapMode: Text.WordWrap
