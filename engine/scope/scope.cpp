@@ -63,7 +63,7 @@ void* Scope::Object(Entry& entry) {
   const bool circle = std::any_of(chain.begin(), chain.end(), [&](const Link& link) { return link.entry == &entry; });
   if (circle) Fail(name_, "these need each other (one of them needs a Later<>)", entry.name);
   const Making making(*this, entry.name, &entry);
-  Adopt(entry, entry.make(*this));
+  Adopt(entry, entry.make());
   return entry.object;
 }
 

@@ -36,8 +36,8 @@ void StartScope(Scope& scope) {
 App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind(*this);
   project_.Bind(clock_);
-  project_.Bind<Timers>();
-  project_.Bind<Tweens>();
+  project_.Bind(std::make_unique<Timers>(clock_));
+  project_.Bind(std::make_unique<Tweens>(clock_));
   project_.Bind<SignalBus>();
   project_.Bind<Requests>();
   if (devices) devices(project_);

@@ -9,7 +9,7 @@ constexpr std::string_view kOrder[] = {"Start", "Second", "Interval"};
 struct TimerSystems : testing::Test {
   TimerSystems() {
     scope.Bind(clock);
-    scope.Bind<Timers>();
+    scope.Bind(std::make_unique<Timers>(clock));
     scope.Bind<SignalBus>();
     scope.Bind<TimeProvider>();
     scope.Start();
