@@ -214,6 +214,11 @@ class Context : public ContextCore {
     EntityType* e = Owner<X>();
     return (e ? *e : Create()).template Replace<X>(std::forward<A>(a)...);
   }
+  // Takes X from the entity that carries it, if there is one: the entity stays.
+  template <class X>
+  void Lose() {
+    if (EntityType* e = Owner<X>()) e->template Remove<X>();
+  }
   // Ends the entity that carries X, with all that it carries.
   template <class X>
   void Remove() {

@@ -266,7 +266,7 @@ class DragableHangarController : public UiController<DragableHangarView>, public
   }
   void Hide() {
     home_ = {};
-    if (ItemEntity* item = items_.Owner<FlyingHome>()) item->Set<FlyingHome>(false);
+    items_.Lose<FlyingHome>();
     view_.unit.SetActive(false);
     view_.unit.StandAtHome();
   }

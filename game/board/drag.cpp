@@ -47,9 +47,9 @@ void DragAndDropService::End(Uid origin, const DragTarget& target) {
   if (origin == Uid::Empty || origin != dragged_) return;
   dragged_ = Uid::Empty;
   for (auto* processor : processors_) processor->OnEndDrag(origin, target);
-  if (ItemEntity* item = items_.Owner<Dragging>()) item->Set<Dragging>(false);
-  if (ItemEntity* hovered = items_.Owner<HoveredItem>()) hovered->Set<HoveredItem>(false);
-  if (HangarEntity* hovered = hangars_.Owner<HoveredHangar>()) hovered->Set<HoveredHangar>(false);
+  items_.Lose<Dragging>();
+  items_.Lose<HoveredItem>();
+  hangars_.Lose<HoveredHangar>();
   for (HangarEntity& hangar : hangars_.With<SameItem>()) hangar.Set<SameItem>(false);
   Resolve(origin, target);
 }
@@ -82,15 +82,11 @@ void DragAndDropService::Hover(const DragTarget& target, bool on) {
   if (on && !items_.Has<Dragging>()) return;
   if (target.Type == EDragTargetType::Item) {
     ItemEntity* item = items_.Find<ItemUid>(target.Of);
-    if (on) {
-      if (ItemEntity* before = items_.Owner<HoveredItem>()) before->Set<HoveredItem>(false);
-    }
+    if (on) items_.Lose<HoveredItem>();
     if (item && (!on || (item->Has<Dragable>() && !item->Has<Dragging>()))) item->Set<HoveredItem>(on);
   } else if (target.Type == EDragTargetType::Hangar) {
     HangarEntity* hangar = hangars_.Find<HangarUid>(target.Of);
-    if (on) {
-      if (HangarEntity* before = hangars_.Owner<HoveredHangar>()) before->Set<HoveredHangar>(false);
-    }
+    if (on) hangars_.Lose<HoveredHangar>();
     if (hangar && (!on || !hangar->Has<ItemUid>())) hangar->Set<HoveredHangar>(on);
   }
 }
