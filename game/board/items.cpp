@@ -33,10 +33,10 @@ void HangarsService::Occupy(HangarEntity& hangar, ItemEntity& item, EItemAdditio
 }
 
 void HangarsService::RemoveItem(ItemEntity& item) {
-  HangarEntity* hangar = hangars_.Find<HangarUid>(item.Get<HangarUid>());
+  HangarEntity* hangar = SlotOf(item);
   item.Remove<HangarUid>();
   item.Remove<HangarIndex>();
-  if (hangar && hangar->Has<ItemUid>() && hangar->Get<ItemUid>() == item.Get<ItemUid>()) hangar->Remove<ItemUid>();
+  if (hangar) hangar->Remove<ItemUid>();
 }
 
 std::vector<HangarEntity*> HangarsService::OfType(EHangarType one, EHangarType other) {
@@ -49,6 +49,11 @@ std::vector<HangarEntity*> HangarsService::OfType(EHangarType one, EHangarType o
 
 ItemEntity* HangarsService::ItemIn(const HangarEntity& hangar) const {
   return hangar.Has<ItemUid>() ? items_.Find<ItemUid>(hangar.Get<ItemUid>()) : nullptr;
+}
+
+HangarEntity* HangarsService::SlotOf(const ItemEntity& item) const {
+  HangarEntity* hangar = item.Has<HangarUid>() ? hangars_.Find<HangarUid>(item.Get<HangarUid>()) : nullptr;
+  return hangar && ItemIn(*hangar) == &item ? hangar : nullptr;
 }
 
 HangarEntity* HangarsService::FindFreeDefaultHangar() {

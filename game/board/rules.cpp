@@ -61,12 +61,9 @@ void UpgradeItemService::UpgradeLevelBox(ItemEntity& box, int levels) {
   if (level <= items_.Get<MaxAvailableUnitLevel>()) box.Replace<UnitModelId>(units_.GetByLevel(level).Id);
 }
 
-// The link holds on both sides: an item that was merged away may still name the slot in which its successor stands.
 ItemEntity* ItemInteractService::Placed(Uid uid) const {
   ItemEntity* item = items_.Find<ItemUid>(uid);
-  if (!item || item->Has<Destroyed>() || !item->Has<HangarUid>()) return nullptr;
-  const HangarEntity* hangar = hangars_.Find<HangarUid>(item->Get<HangarUid>());
-  return hangar && hangar->Has<ItemUid>() && hangar->Get<ItemUid>() == uid ? item : nullptr;
+  return item && !item->Has<Destroyed>() && hangars_service_.SlotOf(*item) ? item : nullptr;
 }
 
 void ItemInteractService::Move(Uid origin_item, Uid target_hangar) {
@@ -80,8 +77,7 @@ void ItemInteractService::Move(Uid origin_item, Uid target_hangar) {
 void ItemInteractService::Swap(Uid origin_item, Uid target_item) {
   ItemEntity *origin = Placed(origin_item), *target = Placed(target_item);
   if (!origin || !target || origin == target) return;
-  HangarEntity& from = *hangars_.Find<HangarUid>(origin->Get<HangarUid>());
-  HangarEntity& to = *hangars_.Find<HangarUid>(target->Get<HangarUid>());
+  HangarEntity &from = *hangars_service_.SlotOf(*origin), &to = *hangars_service_.SlotOf(*target);
   hangars_service_.Occupy(to, *origin, EItemAdditionType::Swap);
   hangars_service_.Occupy(from, *target, EItemAdditionType::Swap);
 }
@@ -89,7 +85,7 @@ void ItemInteractService::Swap(Uid origin_item, Uid target_item) {
 void ItemInteractService::MergeUnit(Uid origin_unit, Uid target_unit) {
   ItemEntity *origin = Placed(origin_unit), *target = Placed(target_unit);
   if (!origin || !target || origin == target) return;
-  HangarEntity& slot = *hangars_.Find<HangarUid>(target->Get<HangarUid>());
+  HangarEntity& slot = *hangars_service_.SlotOf(*target);
   const int merged_level = target->Get<ItemLevel>();
   const bool common = slot.Get<HangarType>() == EHangarType::Common;
   const auto learned =

@@ -34,14 +34,15 @@ class BoardKeeper : public SavePart<BoardSave> {
     for (const HangarEntity* slot : hangars_.OfType(EHangarType::Common)) {
       save.Hangars.push_back({slot->Get<HangarUid>(), slot->Has<ItemUid>() ? slot->Get<ItemUid>() : Uid::Empty});
     }
+    // Not what was merged or opened in this very frame, and is about to go.
     for (const ItemEntity* unit : items_.Units()) {
-      if (Stands(*unit)) save.Units.push_back({unit->Get<ItemUid>(), unit->Get<UnitModelId>()});
+      if (hangars_.SlotOf(*unit)) save.Units.push_back({unit->Get<ItemUid>(), unit->Get<UnitModelId>()});
     }
     const auto state = [](const ItemEntity& box) {
       return BoxState{box.Get<ItemUid>(), box.Get<UnitModelId>(), box.Get<BoxType>()};
     };
     for (const ItemEntity* box : items_.HangarBoxes()) {
-      if (Stands(*box)) save.Boxs.push_back(state(*box));
+      if (hangars_.SlotOf(*box)) save.Boxs.push_back(state(*box));
     }
     for (const bool bought : {true, false}) {  // in this order, should they be too many
       for (const ItemEntity& box : items_.QueuedBoxes()) {
@@ -50,11 +51,6 @@ class BoardKeeper : public SavePart<BoardSave> {
       }
     }
     return save;
-  }
-  // Not one that was merged or opened in this very frame, and is about to go.
-  bool Stands(const ItemEntity& item) const {
-    const HangarEntity* slot = slots_.Find<HangarUid>(item.Get<HangarUid>());
-    return slot && slot->Has<ItemUid>() && slot->Get<ItemUid>() == item.Get<ItemUid>();
   }
 
   // In this order, for a slot names its item.
@@ -83,7 +79,6 @@ class BoardKeeper : public SavePart<BoardSave> {
   }
 
   HangarsService& hangars_ = use;
-  HangarContext& slots_ = use;
   ItemService& items_ = use;
   ItemContext& all_items_ = use;
   BoxService& boxes_ = use;

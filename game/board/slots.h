@@ -139,6 +139,8 @@ class HangarsService {
   std::vector<HangarEntity*> OfType(EHangarType type) { return OfType(type, type); }
   std::vector<HangarEntity*> OfType(EHangarType one, EHangarType other);  // in the order in which they were made
   ItemEntity* ItemIn(const HangarEntity& hangar) const;                   // nullptr in an empty one
+  // nullptr when it stands in none. One that was merged away may still name the slot in which its successor stands.
+  HangarEntity* SlotOf(const ItemEntity& item) const;
 
  private:
   HangarEntity& Make(Uid uid, EHangarType type);
