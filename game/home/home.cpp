@@ -283,7 +283,7 @@ class FastBuyController {
     listens_ += signals_.On<SignalMergeUnit>([this] { ShowSaved(); });
     listens_ += view_.buy.OnClick([this] {
       UnitShopEntity* item = shop_.GetFastBuyUnit();
-      if (item && shop_.HasFreeHangar()) shop_.BuyItem(*item, ECurrencyType::Soft, true);
+      if (item) shop_.BuyItem(*item, ECurrencyType::Soft, true);
     });
   }
 

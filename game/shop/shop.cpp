@@ -60,24 +60,29 @@ bool UnitShopService::HasFreeHangar() {
   return false;
 }
 
+void UnitShopService::BuyForHard(const UnitShopEntity& item) {
+  const BigInteger& price = item.Get<HardCurrency>();
+  const std::string earns =
+      texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(item.Get<CurrentProfit>())});
+  const Question question{"Ui.ConfirmPurchase.Header.Unit", sprites_.GetModel(item.Get<Level>()).Sprite,
+                          texts_.Find(item.Get<Name>()),
+                          texts_.Format("Ui.Level.Pattern", {item.Get<Level>()}) + " · +" + earns};
+  paying_.Buy({HardPlace::Shop, Decimal(price), question, ToJson(BoughtUnit{item.Get<Id>()})},
+              BuyTobb{.price = price.ToInt64()});
+}
+
 bool UnitShopService::BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy) {
-  const int id = item.Get<Id>();
   if (currency != ECurrencyType::Soft) {
-    const BigInteger& price = item.Get<HardCurrency>();
-    const std::string earns =
-        texts_.Format("Ui.Common.PerSecond", {SIUtils::GetValueWithSuffix(item.Get<CurrentProfit>())});
-    const Question question{"Ui.ConfirmPurchase.Header.Unit", sprites_.GetModel(item.Get<Level>()).Sprite,
-                            texts_.Find(item.Get<Name>()),
-                            texts_.Format("Ui.Level.Pattern", {item.Get<Level>()}) + " · +" + earns};
-    paying_.Buy({HardPlace::Shop, Decimal(price), question, ToJson(BoughtUnit{id})}, BuyTobb{.price = price.ToInt64()});
+    BuyForHard(item);
     return true;
   }
+  if (fast_buy && !HasFreeHangar()) return false;
   const CurrencyVo price{currency, item.Get<CurrentCurrency>()};
   if (!currencies_.IsCanBuy(price)) {
     signals_.Fire(SignalGameplayNotification{"Ui.MagazineBuy", {}});
     return false;
   }
-  if (fast_buy && !HasFreeHangar()) return false;
+  const int id = item.Get<Id>();
   currencies_.Substraction(price);
   analytics_.Event(EventKey::ShopBuy, {{"level", std::to_string(item.Get<Level>())}});
   if (fast_buy) {
@@ -238,7 +243,7 @@ class UnitShopSystems {
       if (status.Type == EShopItemType::ByZirn || status.Type == EShopItemType::Locked)
         item->Replace<ShopItemType>(status.Type);
       if (status.Type == EShopItemType::Free) {
-        if (UnitShopEntity* before = shop_.Owner<FreeByAdsItem>()) before->Set<FreeByAdsItem>(false);
+        shop_.Lose<FreeByAdsItem>();
         service_.SetByAdsTimer();
         item->Add<FreeByAdsItem>();
       }

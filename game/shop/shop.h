@@ -96,6 +96,7 @@ class UnitShopService {
   bool ActivateTutorial(int levels_below_best);
 
  private:
+  void BuyForHard(const UnitShopEntity& item);
   void AddBox(int id, ECurrencyType currency);
   void OpenFreeUpgradeBox(int id, Uid box);
   UnitShopContext& shop_ = use;
