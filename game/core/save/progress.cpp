@@ -69,25 +69,28 @@ void LoadSaveProcess::Do() {
   });
 }
 
-// A copy that can't be read is kept aside, for the next save takes its place; the other one serves. The device's own is
-// looked at in any case: half a text doesn't know its time, and counts as the older one. What loses on this device is kept,
-// too.
+// The newer copy serves; when it can't be read, the older one. The next save takes the place of both: so one that can't be
+// read is kept aside, and the device's own when it is the older one.
 void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   const auto local = preferences_.Get<std::string>(PlayerPrefsKeys::DataProfile);
   const std::string& newer = ChooseNewestProgressJson(local, server.userProgress, server.isRemoteSave);
   const std::string& older = &newer == &local ? server.userProgress : local;
-  Json found;
-  for (const std::string* copy : {&newer, &older}) {
-    if (copy->empty() || (found && copy != &local)) continue;
-    const Json save = Read(*copy);
-    if (!save)
-      preferences_.Set(copy == &local ? PlayerPrefsKeys::DamagedProfile : PlayerPrefsKeys::DamagedServerProfile, *copy);
-    if (found && save) KeepAside(preferences_, server_.UserId(), local);
-    if (found || !save) continue;
-    found = save;
-    if (copy == &newer && *copy == local) server_.Send(SaveUsersProgress{.dataObject = local, .turn = server.turn});
+  const auto read = [&](const std::string& copy) {
+    const Json save = copy.empty() ? Json() : Read(copy);
+    if (!copy.empty() && !save)
+      preferences_.Set(&copy == &local ? PlayerPrefsKeys::DamagedProfile : PlayerPrefsKeys::DamagedServerProfile, copy);
+    return save;
+  };
+  Json found = read(newer);
+  if (!found) {
+    found = read(older);
+  } else if (&newer == &local) {
+    server_.Send(SaveUsersProgress{.dataObject = local, .turn = server.turn});
+  } else if (read(local)) {
+    KeepAside(preferences_, server_.UserId(), local);
   }
-  for (const std::string* copy : {&newer, &older}) {  // none is whole: what can be read of the newer one serves
+  // Neither is whole: what can be read of the newer one serves.
+  for (const std::string* copy : {&newer, &older}) {
     if (!found && !copy->empty()) found = Read(*copy, false);
   }
   time = found["ClientSaveTimeS"].Integer();
