@@ -117,9 +117,7 @@ void WebSockets::Post(const Route& route, std::string params, std::function<void
 }
 
 void WebSockets::Run() {
-  for (const std::string& id : std::exchange(lost_, {})) {
-    if (const auto lost = pending_.find(id); lost != pending_.end()) Lose(lost->second);
-  }
+  for (const std::string& id : std::exchange(lost_, {})) Lose(id);
   if (const WebSocket* const socket = socket_.get()) {
     for (const auto& event : socket_->Take()) {
       if (socket_.get() == socket) Guarded("WebSockets", [&] { Take(event); });  // or somebody has connected anew
@@ -146,9 +144,7 @@ void WebSockets::LookForLate(double now) {
     if (!pending.again.empty()) worst = std::max(worst, ++pending.late);
     if (pending.again.empty() || pending.late == kGiveUp) failed.push_back(id);
   }
-  for (const std::string& id : failed) {
-    if (const auto request = pending_.find(id); request != pending_.end()) Fail(request->second);
-  }
+  for (const std::string& id : failed) Fail(id);
   // An answer may still come after its request has failed. In the end nobody waits for it any more.
   std::erase_if(pending_, [&](const auto& one) { return one.second.over && now - *one.second.sent > 20 * kPatience; });
   if (worst == kNewLine) {
@@ -160,17 +156,20 @@ void WebSockets::LookForLate(double now) {
 }
 
 // What is made once, however often it is asked for, waits for the line.
-void WebSockets::Lose(Pending& pending) {
-  if (pending.again.empty() || pending.over) return Fail(pending);
-  pending.waits = true;
-  pending.sent.reset();
+void WebSockets::Lose(const std::string& id) {
+  const auto request = pending_.find(id);
+  if (request == pending_.end() || request->second.over) return;
+  if (request->second.again.empty()) return Fail(id);
+  request->second.waits = true;
+  request->second.sent.reset();
 }
 
 // Told as a failed reply: to the sender, and to all who listen as they would hear a failure of the server.
-void WebSockets::Fail(Pending& pending) {
-  if (std::exchange(pending.over, true)) return;
-  const auto done = std::exchange(pending.done, {});
-  const ReplyRow& row = *pending.row;
+void WebSockets::Fail(const std::string& id) {
+  const auto request = pending_.find(id);
+  if (request == pending_.end() || std::exchange(request->second.over, true)) return;
+  const auto done = std::exchange(request->second.done, {});
+  const ReplyRow& row = *request->second.row;
   Guarded(row.route.method, [&] { row.tell(signals_, row.route, ErrorCode::UnknownError, {}, done); });
 }
 
@@ -203,15 +202,11 @@ void WebSockets::Take(const WebSocket::Event& event) {
   }
 }
 
-// What was under way is lost with the connection.
+// What was under way is lost with the connection. Whoever hears of it may ask for more.
 void WebSockets::Closed() {
   std::vector<std::string> lost;
-  for (const auto& [id, pending] : pending_) {
-    if (!pending.over) lost.push_back(id);
-  }
-  for (const std::string& id : lost) {
-    if (const auto request = pending_.find(id); request != pending_.end()) Lose(request->second);
-  }
+  for (const auto& [id, pending] : pending_) lost.push_back(id);
+  for (const std::string& id : lost) Lose(id);
 }
 
 void WebSockets::TakeFrame(const Json& frame) {

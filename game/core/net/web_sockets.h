@@ -125,8 +125,8 @@ class WebSockets {
     std::optional<double> sent;  // the first frame after it was: what was slept before doesn't count
     bool over = false;           // has failed already: a late answer is told to all, but not to the sender
     std::function<void(const void*)> done;
-    std::string
-        again;  // the frame, for when the line is back; empty: it is lost with the line, or when it takes too long
+    // The frame, for when the line is back. Empty: the question is lost with the line, or when it takes too long.
+    std::string again;
     bool waits = false;  // for the line
     int late = 0;        // how often it took too long
   };
@@ -148,8 +148,8 @@ class WebSockets {
   void Take(const WebSocket::Event& event);
   void TakeFrame(const Json& frame);
   void LookForLate(double now);
-  void Lose(Pending& pending);
-  void Fail(Pending& pending);
+  void Lose(const std::string& id);
+  void Fail(const std::string& id);
   void Closed();
 
   Sockets& sockets_ = use;
