@@ -124,15 +124,18 @@ std::string GameServer::Answer(std::string_view text, std::string* who) {
 std::string GameServer::Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who) {
   std::string value;
   ranked_anew_ = false;
-  const auto fail = [&, before = told.size()](ErrorCode code, std::string_view what) {
-    told.resize(before);  // a step that fails has said nothing, either
-    if (ranked_anew_) rankings_.clear();
+  // The ledger forgets what a failed step has written. What it has said and ranked goes here.
+  const auto undo = [&, before = told.size()] {
+    told.resize(before);
+    if (std::exchange(ranked_anew_, false)) rankings_.clear();
+  };
+  const auto fail = [&](ErrorCode code, std::string_view what) {
+    undo();
     return Failure(code, what);
   };
   try {
-    ledger_.Transaction([&, before = told.size()] {
-      told.resize(before);  // it may be the second attempt
-      if (std::exchange(ranked_anew_, false)) rankings_.clear();
+    ledger_.Transaction([&] {
+      undo();  // it may be the second attempt
       KeepTime();
       std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
       if (user.empty()) {  // nobody has played on this device, or they have signed out
