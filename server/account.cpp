@@ -91,22 +91,24 @@ void CheckNewPassword(const std::string& password) {
     throw Refusal{ErrorCode::InvalidPassword};
 }
 
-// How often something was done within an hour, for an e-mail address.
-int InThisHour(const Player& player, const std::string& owner, const std::string& what) {
-  const Player holder = player.Another(owner);
-  return player.HavePassed(3'600'000, holder.Get<std::int64_t>(what + ".since")) ? 0 : holder.Get<int>(what);
+// Under this name the store keeps what belongs to an e-mail address, whoever asks.
+std::string MailKey(const std::string& email) { return "mail:" + Lower(email); }
+
+// How often something was done for an e-mail address within an hour.
+int InThisHour(const Player& mail, const std::string& what) {
+  return mail.HavePassed(kHourMs, mail.Get<std::int64_t>(what + ".since")) ? 0 : mail.Get<int>(what);
 }
-void CountOne(Player& player, const std::string& owner, const std::string& what) {
-  const int before = InThisHour(player, owner, what);
-  if (!before) player.All().Set(owner, what + ".since", std::to_string(player.NowMs()));
-  player.All().Set(owner, what, std::to_string(before + 1));
+void CountOne(Player& mail, const std::string& what) {
+  const int before = InThisHour(mail, what);
+  if (!before) mail.Set(what + ".since", mail.NowMs());
+  mail.Set(what, before + 1);
 }
 
 // Anybody can have a letter sent to anybody: a few an hour. That also leaves few codes to guess.
 void SendLetter(Player& player, const std::string& email, const std::string& text) {
-  const std::string owner = "mail:" + Lower(email);
-  if (InThisHour(player, owner, "letters") >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
-  CountOne(player, owner, "letters");
+  Player mail = player.Another(MailKey(email));
+  if (InThisHour(mail, "letters") >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
+  CountOne(mail, "letters");
   player.SendMail(email, text);
 }
 
@@ -114,19 +116,20 @@ void SendLetter(Player& player, const std::string& email, const std::string& tex
 // one that was mailed, so that it is always taken.
 std::string AccountOf(Player& player, const std::string& email, const std::string& password) {
   Ledger& all = player.All();
-  const std::string owner = "mail:" + Lower(email);
+  const std::string owner = MailKey(email);
   const auto user = all.Get(owner, "user");
   if (!user) throw Refusal{ErrorCode::UserNotFound};
   if (const auto mailed = all.Get(owner, "password.mailed"); mailed && SameHash(password, *mailed)) {
     KeepPassword(all, owner, *mailed);
     return *user;
   }
-  if (InThisHour(player, owner, "tries") >= 10) throw Refusal{ErrorCode::UserAttemptsExhausted};
+  Player mail = player.Another(owner);
+  if (InThisHour(mail, "tries") >= 10) throw Refusal{ErrorCode::UserAttemptsExhausted};
   if (SameHash(password, all.Get(owner, "password").value_or("*"))) {
     all.Set(owner, "tries", "0");
     return *user;
   }
-  CountOne(player, owner, "tries");
+  CountOne(mail, "tries");
   throw Refusal{ErrorCode::InvalidPassword, true};
 }
 
@@ -209,7 +212,7 @@ SigningUp SignUpOf(const Player& player, const std::string& hash) {
 }
 
 void SendCode(Player& player, const std::string& email) {
-  const std::string code = std::to_string(100'000 + std::random_device()() % 900'000), owner = "mail:" + Lower(email);
+  const std::string code = std::to_string(100'000 + std::random_device()() % 900'000), owner = MailKey(email);
   player.All().Set(owner, "code", code);
   player.All().Set(owner, "code.since", std::to_string(player.NowMs()));
   player.All().Set(owner, "code.tries", "0");
@@ -220,7 +223,7 @@ const Answer<CreateRequestToConfirmEmail> kSignUp =
     [](Player& player, const CreateRequestToConfirmEmail& ask) -> CreateRequestToConfirmEmailValue {
   if (ask.email.empty() || ask.email.size() > 200 || AddressIn(ask.email) != ask.email)
     throw Refusal{ErrorCode::ValidationInvalid};
-  if (player.All().Get("mail:" + Lower(ask.email), "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};
+  if (player.All().Get(MailKey(ask.email), "user")) throw Refusal{ErrorCode::EmailIsAlreadyExist};
   if (!player.Get<std::string>(Player::kEmail).empty()) throw Refusal{ErrorCode::AlreadyAuthorized};
   std::string inviting;
   if (!ask.referralCode.empty()) {
@@ -237,7 +240,7 @@ const Answer<CreateRequestToConfirmEmail> kSignUp =
 };
 
 const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendConfirmationMail& ask) -> Nothing {
-  if (!player.All().Get("mail:" + Lower(ask.email), "code")) throw Refusal{ErrorCode::UserNotFound};
+  if (!player.All().Get(MailKey(ask.email), "code")) throw Refusal{ErrorCode::UserNotFound};
   SendCode(player, ask.email);
   return {};
 };
@@ -245,7 +248,7 @@ const Answer<ResendConfirmationMail> kResend = [](Player& player, const ResendCo
 const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
                                                const ConfirmEmailByCode& ask) -> ConfirmEmailByCodeValue {
   SigningUp known = SignUpOf(player, ask.emailHash);
-  const Player mail = player.Another("mail:" + Lower(known.email));
+  const Player mail = player.Another(MailKey(known.email));
   const int tries = mail.Get<int>("code.tries");
   if (tries >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
   const auto code = player.All().Get(mail.Id(), "code");
@@ -265,7 +268,7 @@ const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& a
   if (player.HavePassed(Settings().RegistrationStepHashExparationTimeS * 1000LL, known.confirmed))
     throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
   CheckNewPassword(ask.password);
-  const std::string owner = "mail:" + Lower(known.email);
+  const std::string owner = MailKey(known.email);
   const auto user = player.All().Get(owner, "user");
   if (user && *user != player.Id()) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
   player.All().Set(owner, "user", player.Id());
@@ -296,7 +299,7 @@ const Answer<GoogleAuthorize> kPlatform = [](Player&, const GoogleAuthorize&) ->
 // Anybody may ask, so the old password stays good until the new one is used.
 const Answer<SendRequestToResetPassword> kForgotten = [](Player& player,
                                                          const SendRequestToResetPassword& ask) -> Nothing {
-  const std::string owner = "mail:" + Lower(ask.email);
+  const std::string owner = MailKey(ask.email);
   if (!player.All().Get(owner, "user")) throw Refusal{ErrorCode::UserNotFound};
   const std::string fresh = Secret(12);
   SendLetter(player, ask.email,
@@ -309,7 +312,7 @@ const Answer<SendRequestToResetPassword> kForgotten = [](Player& player,
 const Answer<ResetPassword> kChangePassword = [](Player& player, const ResetPassword& ask) -> Nothing {
   AccountOf(player, ask.username, ask.password);
   CheckNewPassword(ask.newPassword);
-  KeepPassword(player.All(), "mail:" + Lower(ask.username), NewHash(ask.newPassword));
+  KeepPassword(player.All(), MailKey(ask.username), NewHash(ask.newPassword));
   return {};
 };
 
