@@ -206,8 +206,7 @@ class Session {
   }
   int Units() { return static_cast<int>(game_.Get<ItemService>().Units().size()); }
 
-  // A tobb is bought, or comes out of the penny machine: the server takes the price, and the game hands over a box. The wheel
-  // and the parcels give whatever they have.
+  // The server takes the price, and the game hands over what comes of it.
   void GetSomething(Random& random) {
     game_.server.Data().Transaction([this] {
       Player me = Me();
@@ -215,29 +214,39 @@ class Session {
       game_.server.Data().Set(me.Id(), "pennymachine", R"({"known":true,"energy":30})");
     });
     game_.Get<CurrencyService>().Addition(FractionalCurrency{ECurrencyType::Game, 500});
-    auto& server = game_.Get<WebSockets>();
-    auto& paying = game_.Get<Paying>();
+    switch (random.Below(6)) {
+      case 0: return TurnWheel();
+      case 1: return OpenParcel();
+      case 2: return SendPostcards();
+      case 3: return ThrowDice(random);
+      case 4: return GetTobb(random, true);
+      default: return GetTobb(random, false);
+    }
+  }
+
+  void TurnWheel() {
+    const Receipt receipt = game_.Get<Paying>().NewReceipt(SpinRewardService::kPlace);
+    game_.Get<WebSockets>().Send(UseSpin{.spinTypeId = ESpinType::Hard, .receipt = receipt});
+    game_.Frame();
+  }
+  void OpenParcel() {
+    const Receipt receipt = game_.Get<Paying>().NewReceipt(HardPlace{"lootbox"});
+    game_.Get<WebSockets>().Send(BuyLootbox{.lootboxId = 2, .receipt = receipt});
+    game_.Get<WebSockets>().Send(OpenLootbox{.lootboxId = 2});
+    game_.Frame();
+  }
+
+  // In a box: from the shop, or out of the penny machine.
+  void GetTobb(Random& random, bool buys) {
     bool gets = false, ended = false;
     Listening asked;
-    const auto end = [&](const auto& reply) {
-      gets = reply.IsSuccess();
-      ended = true;
-    };
-    const int what = random.Below(6);
-    if (what == 0) {
-      server.Send(UseSpin{.spinTypeId = ESpinType::Hard, .receipt = paying.NewReceipt(SpinRewardService::kPlace)});
-      return game_.Frame();
-    }
-    if (what == 1) {
-      server.Send(BuyLootbox{.lootboxId = 2, .receipt = paying.NewReceipt(HardPlace{"lootbox"})});
-      server.Send(OpenLootbox{.lootboxId = 2});
-      return game_.Frame();
-    }
-    if (what == 4) return SendPostcards();
-    if (what == 5) return ThrowDice(random);
     account_->gets = true;
-    if (what == 2) {
-      asked = paying.Buy({HardPlace::Shop, 2, {}, R"({"Id":1})"}, BuyTobb{.price = 2}, end);
+    if (buys) {
+      asked =
+          game_.Get<Paying>().Buy({HardPlace::Shop, 2, {}, R"({"Id":1})"}, BuyTobb{.price = 2}, [&](const auto& reply) {
+            gets = reply.IsSuccess();
+            ended = true;
+          });
     } else {
       game_.server.chance.next = {0.35f};  // a tobb
       asked = game_.Get<SlotMachineService>().UseSlotMachine(1, [&](const SlotMachineService::Pull* pull) {
@@ -249,7 +258,7 @@ class Session {
     game_.Until([&] { return ended; }, 400);
     if (std::exchange(game_.slow, 0) > 0) game_.Until([&] { return game_.answers.empty(); }, 100);
     game_.server.chance.next.clear();
-    if (!gets) memory_.Fault(what == 2 ? "nobody sells a tobb" : "the penny machine gives no tobb");
+    if (!gets) memory_.Fault(buys ? "nobody sells a tobb" : "the penny machine gives no tobb");
     ++account_->boxes;
     account_->gets = false;
   }
@@ -451,6 +460,42 @@ void SignUp(const std::string& store) {
   }
 }
 
+// All of one phone goes to the other, its id too.
+std::string CopyPhone(Memory& memory, const TestFolder& folder, int from, int to) {
+  const std::filesystem::path old = folder / ("device" + std::to_string(from));
+  const std::filesystem::path fresh = folder / ("device" + std::to_string(to));
+  if (!std::filesystem::exists(old)) return {};
+  std::filesystem::create_directories(fresh);
+  for (const auto& file : std::filesystem::directory_iterator(old)) {
+    const std::string name = file.path().filename();
+    if (name.starts_with("orders")) continue;  // those are the store's
+    std::filesystem::copy(file, fresh / name, std::filesystem::copy_options::overwrite_existing);
+  }
+  memory.played[to] = memory.played[from];
+  for (Account& one : memory.all) one.here[to] = one.here[from].load();
+  return "device " + std::to_string(from) + " copied to " + std::to_string(to);
+}
+
+// What happens before `device` plays again, in words; nothing, sometimes.
+std::string Mishap(Memory& memory, const TestFolder& folder, int device, Random& random) {
+  const std::string own = "device" + std::to_string(device) + "/";
+  const std::string files[] = {own + "preferences", own + "preferences.copy", own + "device",  own + "device.copy",
+                               "server.db",         "server.db-wal",          "server.db.copy"};
+  const int which = random.Below(10);
+  if (which < std::ssize(files)) {
+    if (files[which] == "server.db" || files[which] == "server.db-wal") {
+      for (Account& one : memory.all) one.torn = true;
+    }
+    return Damage(folder / files[which], random);
+  }
+  if (which == 7) {
+    constexpr std::int64_t kMoves[] = {0, 3'600'000, -kDayMs, 365 * kDayMs, -400 * kDayMs};
+    memory.clock_ms = kMoves[random.Below(5)];
+    return "the clock moved to " + std::to_string(memory.clock_ms / 1000) + " s ahead";
+  }
+  return random.Below(8) ? "" : CopyPhone(memory, folder, 1 - device, device);
+}
+
 // Returns how many left a mark.
 int Suffer(int accidents, std::uint64_t seed) {
   const TestFolder folder;
@@ -495,34 +540,7 @@ int Suffer(int accidents, std::uint64_t seed) {
     story.push_back("a kill of device " + std::to_string(device) + (early ? " as it began" : ""));
     if (early) continue;  // nothing was mended yet: two files at once are more than is promised
     device = random.Below(2);
-    const std::string own = "device" + std::to_string(device) + "/";
-    const std::string files[] = {own + "preferences", own + "preferences.copy", own + "device",  own + "device.copy",
-                                 "server.db",         "server.db-wal",          "server.db.copy"};
-    const int which = random.Below(10);
-    if (which < 7) {
-      story.push_back(Damage(folder / files[which], random));
-      if (which == 4 || which == 5) {
-        for (Account& one : memory.all) one.torn = true;
-      }
-    } else if (which == 7) {
-      constexpr std::int64_t kMoves[] = {0, 3'600'000, -kDayMs, 365 * kDayMs, -400 * kDayMs};
-      memory.clock_ms = kMoves[random.Below(5)];
-      story.push_back("the clock moved to " + std::to_string(memory.clock_ms / 1000) + " s ahead");
-    } else if (which == 8 && random.Below(4) == 0) {  // a new phone takes over all of the old one, its id too
-      const int from = 1 - device;
-      const std::filesystem::path old = folder / ("device" + std::to_string(from));
-      const std::filesystem::path fresh = folder / ("device" + std::to_string(device));
-      if (!std::filesystem::exists(old)) continue;
-      std::filesystem::create_directories(fresh);
-      for (const auto& file : std::filesystem::directory_iterator(old)) {
-        const std::string name = file.path().filename();
-        if (name.starts_with("orders")) continue;  // those are the store's
-        std::filesystem::copy(file, fresh / name, std::filesystem::copy_options::overwrite_existing);
-      }
-      memory.played[device] = memory.played[from];
-      for (Account& one : memory.all) one.here[device] = one.here[from].load();
-      story.push_back("device " + std::to_string(from) + " copied to " + std::to_string(device));
-    }
+    if (const std::string what = Mishap(memory, folder, device, random); !what.empty()) story.push_back(what);
   }
   std::cout << accidents << " accidents, " << memory.deeds - 1000 << " saves, " << memory.orders << " orders, " << marks
             << " faults" << std::endl;
