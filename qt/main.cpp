@@ -120,6 +120,31 @@ int Run(QGuiApplication& qt, App& app, Window& window, Hours& hours, F after) {
   return QGuiApplication::exec();
 }
 
+void Speak(App& app, const std::string& code) {
+  for (const LanguageName& language : AllLanguages()) {
+    if (!language.Code.empty() && language.Code == code)
+      app.Project().Get<LocalizationProvider>().SetLanguage(language.Id);
+  }
+}
+
+// The tables name the servers of the real game.
+void LeadTo(App& app, const std::string& connection, const std::string& pages) {
+  app.Project().Get<Table<ConnectionSettingsVo>>().Replace(connection);
+  auto& addresses = app.Project().Get<Table<UrlSettings>>();
+  UrlSettings own = *addresses;
+  own.IpGetRequest = pages + "ip";
+  addresses.Replace(ToJson(own));
+}
+
+// The last saves are on their way to the server.
+void WaitForAnswers(App& app) {
+  const WebSockets& web = app.Project().Get<WebSockets>();
+  for (const double end = Now() + 1; web.IsWaiting() && Now() < end; QThread::msleep(5)) {
+    QCoreApplication::processEvents();
+    app.Frame(0);
+  }
+}
+
 int Play(QGuiApplication& qt, const Options& options) {
   const std::uint64_t seed = options.seed.value_or(std::random_device()());
   std::optional<LocalServer> server;
@@ -131,16 +156,12 @@ int Play(QGuiApplication& qt, const Options& options) {
     project.Bind<PlayMoneyStore>().As<Store>();
     project.Bind(std::make_unique<Random>(seed));
   });
-  for (const LanguageName& language : AllLanguages()) {
-    if (!language.Code.empty() && language.Code == options.language.toStdString())
-      app.Project().Get<LocalizationProvider>().SetLanguage(language.Id);
+  Speak(app, options.language.toStdString());
+  if (server) {
+    LeadTo(app, server->Settings(), server->Pages());
+  } else {
+    LeadTo(app, LocalServer::SettingsFor(options.server), LocalServer::PagesAt(options.server + 1));
   }
-  app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server ? server->Settings()
-                                                                  : LocalServer::SettingsFor(options.server));
-  auto& addresses = app.Project().Get<Table<UrlSettings>>();
-  UrlSettings own_pages = *addresses;
-  own_pages.IpGetRequest = (server ? server->Pages() : LocalServer::PagesAt(options.server + 1)) + "ip";
-  addresses.Replace(ToJson(own_pages));
   Window window(app.Project().Get<ElementTree>(), options.size);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);
@@ -176,11 +197,7 @@ int Play(QGuiApplication& qt, const Options& options) {
   });
   life.quitting.Tell();  // which saves, before anybody touches a display that may be gone
   window.hide();         // which saves on the server, too
-  const WebSockets& web = app.Project().Get<WebSockets>();
-  for (const double end = Now() + 1; web.IsWaiting() && Now() < end; QThread::msleep(5)) {  // until that has arrived
-    QCoreApplication::processEvents();
-    app.Frame(0);
-  }
+  WaitForAnswers(app);
   return faults || (options.offscreen && !trial->CameHome()) ? 1 : code;
 }
 

@@ -200,35 +200,11 @@ struct LocalServer::Ears : QObject {
       throw std::runtime_error("the game server can't listen: " +
                                (frames.isListening() ? pages.errorString() : frames.errorString()).toStdString());
     }
-    // Without a handle left for them, callers wait until somebody has gone. Qt itself would ask for them all the time.
-    connect(&doors, &QTimer::timeout, this, [this] {
-      QFile spare(QStringLiteral("/dev/null"));
-      const bool open = spare.open(QIODevice::ReadOnly);
-      open ? frames.resumeAccepting() : frames.pauseAccepting();
-      open ? pages.resumeAccepting() : pages.pauseAccepting();
-    });
+    connect(&doors, &QTimer::timeout, this, [this] { MindDoors(); });
     doors.start(100);
     connect(&turns, &QTimer::timeout, this, [this] { AnswerNext(); });
     connect(&frames, &QWebSocketServer::newConnection, this, [this] {
-      while (QWebSocket* client = frames.nextPendingConnection()) {
-        client->setParent(this);
-        client->setMaxAllowedIncomingMessageSize(WebSocket::kLargestText);
-        client->setMaxAllowedIncomingFrameSize(WebSocket::kLargestText);
-        connect(client, &QWebSocket::disconnected, client, [client] {
-          if (client->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
-            LogWarning("[GameServer] hung up on a frame without end");
-          client->deleteLater();
-        });
-        connect(client, &QWebSocket::textMessageReceived, this,
-                [this, guest = std::make_shared<Guest>(client)](const QString& text) {
-                  if (guest->asks.empty()) waiting.push_back(guest);
-                  guest->asks.push_back(text);
-                  guest->letters += text.size();
-                  if (guest->letters > static_cast<qint64>(WebSocket::kLargestText))
-                    HangUp(*guest->socket, "asks without end");
-                  turns.start(0);
-                });
-      }
+      while (QWebSocket* client = frames.nextPendingConnection()) Welcome(client);
     });
     connect(&pages, &QTcpServer::newConnection, this, [this] {
       while (QTcpSocket* client = pages.nextPendingConnection()) {
@@ -245,6 +221,25 @@ struct LocalServer::Ears : QObject {
     std::deque<QString> asks;
     qint64 letters = 0;  // in all of them
   };
+  void Welcome(QWebSocket* client) {
+    client->setParent(this);
+    client->setMaxAllowedIncomingMessageSize(WebSocket::kLargestText);
+    client->setMaxAllowedIncomingFrameSize(WebSocket::kLargestText);
+    connect(client, &QWebSocket::disconnected, client, [client] {
+      if (client->closeCode() == QWebSocketProtocol::CloseCodeTooMuchData)
+        LogWarning("[GameServer] hung up on a frame without end");
+      client->deleteLater();
+    });
+    connect(client, &QWebSocket::textMessageReceived, this,
+            [this, guest = std::make_shared<Guest>(client)](const QString& text) { Hear(guest, text); });
+  }
+  void Hear(const std::shared_ptr<Guest>& guest, const QString& text) {
+    if (guest->asks.empty()) waiting.push_back(guest);
+    guest->asks.push_back(text);
+    guest->letters += text.size();
+    if (guest->letters > static_cast<qint64>(WebSocket::kLargestText)) HangUp(*guest->socket, "asks without end");
+    turns.start(0);
+  }
   void AnswerNext() {
     if (waiting.empty()) return turns.stop();
     const std::shared_ptr<Guest> guest = waiting.front();
@@ -270,6 +265,13 @@ struct LocalServer::Ears : QObject {
   static void HangUp(QWebSocket& client, const std::string& why) {
     LogWarning("[GameServer] hung up on somebody who " + why);
     client.abort();
+  }
+  // Without a handle left for them, callers wait until somebody has gone. Qt itself would ask for them all the time.
+  void MindDoors() {
+    QFile spare(QStringLiteral("/dev/null"));
+    const bool open = spare.open(QIODevice::ReadOnly);
+    open ? frames.resumeAccepting() : frames.pauseAccepting();
+    open ? pages.resumeAccepting() : pages.pauseAccepting();
   }
   // Answers a plain web request with its page, and closes the connection.
   void AnswerPage(QTcpSocket& client) {
