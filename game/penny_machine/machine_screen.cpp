@@ -25,24 +25,8 @@ using Type = ESlotMachinePrizeType;
 class SlotMachineController : public UiController<SlotMachineView> {
  public:
   void OnScopeStart() {
-    energy_.Link();
-    for (Reel& reel : reels_) {
-      for (int i = 0; i < Symbols(); ++i) reel.view.symbols.Add().icon = looks_->prizesData[reel.SymbolAt(i)].icon;
-      reel.turning.Rest(reel.PlaceOf(reel.step % Symbols()));
-    }
-    view_.table.prizes.AddEach(looks_->prizesData, [this](SlotPrizeView& row, const SlotMachinePrizeVo& prize) {
-      row.icon = prize.icon;
-      row.name = texts_.Find(prize.rewardDescriptionKey);
-      row.chance = Chance(prize.prizeType) + " %";
-      row.SetActive(Likelihood(prize.prizeType) > 0);
-    });
-    if (Likelihood(Type::None) > 0) view_.table.text = texts_.Format("Ui.PennyMachine.Nothing", {Chance(Type::None)});
-    for (View* pop_up : {&view_.empty, &view_.better, &view_.table}) pop_up->SetActive(false);
-    view_.tutorialDot.SetActive(!preferences_.Has(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify));
-
-    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
-    listens_ += view_.info.OnClick([this] { view_.table.SetActive(true); });
-    listens_ += view_.table.close.OnClick([this] { view_.table.SetActive(false); });
+    Fill();
+    HearTaps();
     listens_ += signals_.On<SignalPaymentInitialized>([this] {
       const InAppItem& few = catalogue_.GetItemById(kFewPennies);
       view_.pennies = payments_.PriceText(kFewPennies);
@@ -50,30 +34,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
       view_.few = texts_.Format("Ui.PennyMachine.Few", {PackOf(few, prizes_, variables_).Amount.Trimmed().ToString(),
                                                         ranks_.PointsFor(few.Price)});
     });
-    listens_ += view_.pennies.OnClick([this] { payments_.BuyProduct(kFewPennies); });
     listens_ += signals_.On<SignalPurchaseArrived>([this] { view_.empty.SetActive(false); });
-    listens_ += view_.penny_shop.OnClick([this] {
-      view_.empty.SetActive(false);
-      signals_.Fire(SignalInAppStoreScroll{EShopCategory::Energy});
-      signals_.Fire(SignalOpenTab{EHudTab::Shop});
-    });
-    listens_ += view_.empty.close.OnClick([this] { view_.empty.SetActive(false); });
-    listens_ += view_.better.close.OnClick([this] { view_.better.SetActive(false); });
-    listens_ += view_.tutorial.OnClick([this] {
-      preferences_.Set(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify, 1);
-      view_.tutorialDot.SetActive(false);
-      OpenWindow(signals_, "SlotMachineInfoWindow");
-    });
-    view_.roll.SetTag("PennyLever");
-    listens_ += view_.roll.OnClick([this] { busy_ ? Hurry() : Roll(); });
-    listens_ += view_.film.OnClick([this] { WatchFilm(); });
-    listens_ += view_.multiplier.OnClick([this] {
-      bet_ = (bet_ + 1) % static_cast<int>(looks_->slotMachineBetsAmount.size());
-      SwitchSlotButton();
-    });
-    listens_ += view_.upgrade.OnClick([this] { upgrades_.Start(); });
-    listens_ += view_.speedUp.OnClick([this] { upgrades_.SkipTimer(); });
-
     listens_ += machine_.NextEnergyMs.Watch([this](std::int64_t next_ms) {
       for (Countdown* timer : {&next_, &next_when_empty_}) timer->Until(next_ms);
       SwitchSlotButton();
@@ -110,6 +71,50 @@ class SlotMachineController : public UiController<SlotMachineView> {
       return 1 - static_cast<float>(place) / static_cast<float>(count);
     }
   };
+
+  void Fill() {
+    energy_.Link();
+    for (Reel& reel : reels_) {
+      for (int i = 0; i < Symbols(); ++i) reel.view.symbols.Add().icon = looks_->prizesData[reel.SymbolAt(i)].icon;
+      reel.turning.Rest(reel.PlaceOf(reel.step % Symbols()));
+    }
+    view_.table.prizes.AddEach(looks_->prizesData, [this](SlotPrizeView& row, const SlotMachinePrizeVo& prize) {
+      row.icon = prize.icon;
+      row.name = texts_.Find(prize.rewardDescriptionKey);
+      row.chance = Chance(prize.prizeType) + " %";
+      row.SetActive(Likelihood(prize.prizeType) > 0);
+    });
+    if (Likelihood(Type::None) > 0) view_.table.text = texts_.Format("Ui.PennyMachine.Nothing", {Chance(Type::None)});
+    for (View* pop_up : {&view_.empty, &view_.better, &view_.table}) pop_up->SetActive(false);
+    view_.tutorialDot.SetActive(!preferences_.Has(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify));
+  }
+  void HearTaps() {
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += view_.info.OnClick([this] { view_.table.SetActive(true); });
+    listens_ += view_.table.close.OnClick([this] { view_.table.SetActive(false); });
+    listens_ += view_.pennies.OnClick([this] { payments_.BuyProduct(kFewPennies); });
+    listens_ += view_.penny_shop.OnClick([this] {
+      view_.empty.SetActive(false);
+      signals_.Fire(SignalInAppStoreScroll{EShopCategory::Energy});
+      signals_.Fire(SignalOpenTab{EHudTab::Shop});
+    });
+    listens_ += view_.empty.close.OnClick([this] { view_.empty.SetActive(false); });
+    listens_ += view_.better.close.OnClick([this] { view_.better.SetActive(false); });
+    listens_ += view_.tutorial.OnClick([this] {
+      preferences_.Set(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify, 1);
+      view_.tutorialDot.SetActive(false);
+      OpenWindow(signals_, "SlotMachineInfoWindow");
+    });
+    view_.roll.SetTag("PennyLever");
+    listens_ += view_.roll.OnClick([this] { busy_ ? Hurry() : Roll(); });
+    listens_ += view_.film.OnClick([this] { WatchFilm(); });
+    listens_ += view_.multiplier.OnClick([this] {
+      bet_ = (bet_ + 1) % static_cast<int>(looks_->slotMachineBetsAmount.size());
+      SwitchSlotButton();
+    });
+    listens_ += view_.upgrade.OnClick([this] { upgrades_.Start(); });
+    listens_ += view_.speedUp.OnClick([this] { upgrades_.SkipTimer(); });
+  }
   Reel MakeReel(SlotDrumView& view, int step) {
     while (std::gcd(step, Symbols()) != 1) ++step;
     return {view, {tweens_, [&view](float at) { view.turn = at; }, {.speed = 1.6f}}, step, Symbols()};
