@@ -108,11 +108,8 @@ class EndingShifts : public IPassingEffects {
   }
 
   CardEntity* Next() const {
-    CardEntity* next = nullptr;
-    for (CardEntity& coach : cards_.With<cards::Active, Timer>()) {
-      if (!next || coach.Get<Timer>() < next->Get<Timer>()) next = &coach;
-    }
-    return next;
+    const auto ending = cards_.With<cards::Active, Timer>().SortedBy<Timer>();
+    return ending.empty() ? nullptr : ending.front();
   }
   CardContext& cards_ = use;
   SkillContext& skills_ = use;

@@ -184,11 +184,8 @@ class TimedSkills : public IPassingEffects {
   void EndNext() override { skills_->Remove(*Next()); }
 
   SkillEntity* Next() const {
-    SkillEntity* next = nullptr;
-    for (SkillEntity& skill : context_.With<skills::Apply, Timer>()) {
-      if (!next || skill.Get<Timer>() < next->Get<Timer>()) next = &skill;
-    }
-    return next;
+    const auto ending = context_.With<skills::Apply, Timer>().SortedBy<Timer>();
+    return ending.empty() ? nullptr : ending.front();
   }
   SkillContext& context_ = use;
   Later<SkillService> skills_;  // which has strategies that travel in time
