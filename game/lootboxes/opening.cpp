@@ -50,7 +50,7 @@ constexpr Step kAway{&Stage::away, 0.5f, Steps::GoOn, "CardLanding", 0.3f};
 constexpr Step kTable{&Stage::table, 0.4f, Steps::WaitForTap, ""};
 constexpr Step kClear{&Stage::clear, 0.35f, Steps::GoOn, "CardOut"};
 
-constexpr float kEach = 0.13f;  // second that one more prize needs to come to the table
+constexpr float kEach = 0.13f;  // seconds that one more prize needs to come to the table
 constexpr int kCells = 26;      // of the reel; the last but one is where it stops
 
 class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenView> {
@@ -102,9 +102,8 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     for (const CardReward& card : found.CardRewards) to_come[card.id] += card.amount;
     for (const CardReward& card : found.CardRewards) {
       to_come[card.id] -= card.amount;
-      Guarded("LootboxOpening", [&] {
-        AddCard(card, to_come[card.id], first.erase(card.id));
-      });  // passed over when the tables don't know it
+      // Passed over when the tables don't know it.
+      Guarded("LootboxOpening", [&] { AddCard(card, to_come[card.id], first.erase(card.id)); });
     }
     AddReel(found);
     AddPostcards(found.BingoItemRewards);
@@ -207,21 +206,22 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     const Decimal won = prices_.RoundValue(jackpot + prices_.GetUsdtCalculatedValue(found.HardReward));
     const bool is_jackpot = jackpot > 0;
     const Decimal top = is_jackpot ? won : AmountIn(found.JackpotPool);
-    const auto shown = [](const Decimal& amount, bool jackpot) {
-      return jackpot ? SIUtils::GetValueWithSuffix(BigDecimal(amount), false) : amount.ToString();
+    struct Sum {
+      Decimal zirn;
+      bool is_jackpot = false;
     };
-    const auto& others = settings_.Get(found.LootboxId).Rewards.ZirnRewards;
-    const auto other = [&](std::size_t i) {
-      return prices_.GetUsdtCalculatedValue(others.empty() ? 0 : others[i].Amount);
-    };
-    std::size_t next = static_cast<std::size_t>(random_.Below(static_cast<int>(others.size()) + 1));
+    std::vector<Sum> others;
+    for (const ZirnRewardSettingsVo& other : settings_.Get(found.LootboxId).Rewards.ZirnRewards)
+      others.push_back({prices_.GetUsdtCalculatedValue(other.Amount)});
+    if (top > 0) others.push_back({top, true});
+    if (others.empty()) others.emplace_back();
+    auto next = static_cast<std::size_t>(random_.Below(static_cast<int>(others.size())));
     for (ReelCellView& cell : view_.cells) {
-      const bool end = cell.Seen().row == kCells - 2, is_top = next == others.size() && top > 0;
-      if (next == others.size() && !is_top) next = 0;
-      const bool in_jar = end ? is_jackpot : is_top;
-      cell.amount = shown(end ? won : is_top ? top : other(next), in_jar);
-      cell.jackpot.SetOn(in_jar);
-      next = next >= others.size() ? 0 : next + 1;
+      const Sum shown = cell.Seen().row == kCells - 2 ? Sum{won, is_jackpot} : others[next];
+      cell.amount =
+          shown.is_jackpot ? SIUtils::GetValueWithSuffix(BigDecimal(shown.zirn), false) : shown.zirn.ToString();
+      cell.jackpot.SetOn(shown.is_jackpot);
+      next = (next + 1) % others.size();
     }
     view_.won.SetOn(won > 0);
     view_.jackpot.SetOn(is_jackpot);
@@ -295,8 +295,8 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Add(
         step, {},
         [this] {
-          view_.anywhere.SetInteractable(
-              false);  // nobody taps the table away before it was seen: only the button goes on
+          // Nobody taps the table away before it was seen: only the button goes on.
+          view_.anywhere.SetInteractable(false);
           view_.goOn.SetActive(true);
         },
         std::move(landings));
