@@ -8,8 +8,8 @@ std::vector<std::string_view> enumeration::Split(std::string_view listing) {
   while (!listing.empty()) {
     const std::size_t comma = std::min(listing.find(", "), listing.size());
     const std::string_view name = listing.substr(0, comma);
-    const std::size_t cast =
-        name.rfind(')');  // "(Old)1" is a value without a name, "(anonymous namespace)::Old::Zero" is not
+    // "(Old)1" is a value without a name, "(anonymous namespace)::Old::Zero" is not.
+    const std::size_t cast = name.rfind(')');
     names.push_back(cast != name.npos && name[cast + 1] != ':' ? "" : name.substr(name.rfind(':') + 1));
     listing.remove_prefix(std::min(comma + 2, listing.size()));
   }

@@ -125,8 +125,8 @@ class Speaker : public SoundOutput {
   QHash<int, Playing> playing_;
   QHash<SoundGroup, float> volume_{{SoundGroup::Sounds, 1.f}, {SoundGroup::Music, 1.f}};
   int made_ = 0;
-  const bool heard_ =
-      !QMediaDevices::audioOutputs().isEmpty();  // without loudspeakers Qt would decode every sound in vain
+  // Without loudspeakers Qt would decode every sound in vain.
+  const bool heard_ = !QMediaDevices::audioOutputs().isEmpty();
 };
 }  // namespace
 

@@ -23,8 +23,8 @@ bool IsFirstIn(const std::string& folder) {
   const int file = open((folder + "/playing").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   struct flock lock {};
   lock.l_type = F_WRLCK;
-  if (file < 0 || fcntl(file, F_SETLK, &lock) == 0 || (errno != EACCES && errno != EAGAIN))
-    return true;  // till the end
+  // The file stays open, and so locked, until the game ends.
+  if (file < 0 || fcntl(file, F_SETLK, &lock) == 0 || (errno != EACCES && errno != EAGAIN)) return true;
   if (fcntl(file, F_GETLK, &lock) == 0 && lock.l_type != F_UNLCK && lock.l_pid > 0) kill(lock.l_pid, SIGUSR1);
   close(file);
   return false;

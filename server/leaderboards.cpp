@@ -81,8 +81,8 @@ Decimal RewardOf(const Decimal& sum, int place) {
 
 Board<Decimal> ContestOf(const Player& player, std::int64_t week) {
   std::vector<Competitor<Decimal>> neighbours;
-  const std::int64_t days =
-      std::min<std::int64_t>(player.Today() + 3 - 7 * week, 7);  // neighbours spend a little every day
+  // Neighbours spend a little every day.
+  const std::int64_t days = std::min<std::int64_t>(player.Today() + 3 - 7 * week, 7);
   for (const Neighbour& one : Neighbours(week, 15))
     neighbours.push_back({static_cast<int>(40 * one.zeal) * days, one.id, one.nickname});
   return BoardOf<Decimal>(player, Player::SpentKey(week), std::move(neighbours));

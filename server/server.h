@@ -83,9 +83,8 @@ class Player {
 
   // What several files read or write.
   static constexpr std::string_view kBestUnit = "bestUnit";  // that the game has spoken of
-  static constexpr std::string_view kEmail = "email", kNickname = "nickname",
-                                    kPlace = "place",  // on the map
-      kScience = "science";
+  static constexpr std::string_view kEmail = "email", kNickname = "nickname", kScience = "science";
+  static constexpr std::string_view kPlace = "place";  // on the map
   std::string Nickname() const { return Get<std::string>(kNickname); }
 
   Decimal Balance(std::string_view ticker) const;

@@ -105,7 +105,7 @@ void ElementTree::TakeInput() {
   const auto has_moved = [&](int finger) { return std::find(moved.begin(), moved.end(), finger) != moved.end(); };
   std::deque<Act> later;
   for (const Act& act : acts) {
-    if (act.kind > Act::Lose) {
+    if (!act.IsTouch()) {
       Hear(act);
     } else if (has_moved(act.finger) || (act.kind == Act::Press && !later.empty())) {
       moved.push_back(act.finger);
@@ -126,7 +126,7 @@ void ElementTree::TakeInput() {
 }
 
 bool ElementTree::HasTouches() const {
-  return std::any_of(acts_.begin(), acts_.end(), [](const Act& act) { return act.kind <= Act::Lose; });
+  return std::any_of(acts_.begin(), acts_.end(), [](const Act& act) { return act.IsTouch(); });
 }
 
 // An element that a finger can reach now.

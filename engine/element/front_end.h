@@ -40,6 +40,8 @@ struct Act {
   float value = 0;
   std::string text = {};
   int first = 0, last = 0;
+
+  bool IsTouch() const { return kind <= Lose; }
 };
 
 class ElementTree {

@@ -15,9 +15,8 @@ BigInteger Scaled(const BigDecimal& d, std::int32_t places) {
                               : d.Mantissa() * BigInteger::PowerOfTen(static_cast<std::size_t>(places - d.Places()));
 }
 
-// a / b with as many places as it takes, at most 100. Whether a quotient ends shows in the divisor: only when it holds no
-// factor but 2 and 5, and then after as many places as the higher power of the two.
-BigDecimal Divide(BigInteger a, const BigInteger& b) {
+// a / b with as many places as it takes, at most 100.
+BigDecimal Divide(const BigInteger& a, const BigInteger& b) {
   if (!b.Sign()) throw std::domain_error("division by zero");
   if (!(a % b).Sign()) return BigDecimal(a / b);
   const BigInteger top = a * BigInteger::PowerOfTen(kMostQuotientPlaces);

@@ -95,8 +95,8 @@ JsonError JsonError::Within(std::string_view outer) const {
 }
 
 struct Json::Document {
-  std::string
-      text;  // the source in brackets, so that a single number is read like any other; then what had escapes, without
+  // The source in brackets, so that a single number is read like any other; then the texts that had escapes, without.
+  std::string text;
   std::vector<Node> nodes;
   std::unordered_map<const Node*, Json> inner;  // of long texts
   std::string_view operator[](Span span) const { return std::string_view(text).substr(span.at, span.size); }
@@ -261,14 +261,14 @@ void json::Wrong(const Json& json, std::string_view expected) {
 }
 
 namespace {
-thread_local int rows = 0;
+thread_local int refusals = 0;
 }
-json::Row::Row() { ++rows; }
-json::Row::~Row() { --rows; }
+json::RefuseUnknown::RefuseUnknown() { ++refusals; }
+json::RefuseUnknown::~RefuseUnknown() { --refusals; }
 
 void json::Unknown(const Json& json) {
   const std::string what = "nothing is called " + json.ToText() + " there";
-  if (rows) throw UnknownNumber("", what);
+  if (refusals) throw UnknownNumber("", what);
   LogError("[Json] " + what);
 }
 
@@ -295,7 +295,7 @@ std::vector<std::ptrdiff_t> json::ReadList(const Json& json, void* values, std::
     std::ptrdiff_t place = 0;
     std::vector<std::ptrdiff_t> lost = {};
   } reading{static_cast<char*>(values), size, codec};
-  const Row row;
+  const RefuseUnknown refuse;
   ReadParts(json, Json::Kind::List, &reading, [](const Json& part, void* into) {
     auto& [at, size, codec, place, lost] = *static_cast<Reading*>(into);
     try {

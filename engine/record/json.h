@@ -122,10 +122,10 @@ void ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const
 struct Codec;
 // For as many values of `size` bytes behind each other as the list has. Returns the places of those that are to go.
 std::vector<std::ptrdiff_t> ReadList(const Json& json, void* values, std::size_t size, const Codec& codec);
-// While there is a row, an unknown number is an UnknownNumber; else it is only logged.
-struct Row {
-  Row();
-  ~Row();
+// While one lives, a number that an enumeration does not have is thrown as an UnknownNumber; else it is only logged.
+struct RefuseUnknown {
+  RefuseUnknown();
+  ~RefuseUnknown();
 };
 void Unknown(const Json& json);
 void WriteList(std::string& out, const void* values, std::size_t count, std::size_t size, const Codec& codec);
@@ -295,7 +295,7 @@ T Json::As() const {
 }
 template <class T>
 T Json::AsAsked() const {
-  const json::Row row;
+  const json::RefuseUnknown refuse;
   return As<T>();
 }
 // After an error `into` is what it was.

@@ -97,8 +97,8 @@ Error ValidationService::ValidateNickname(std::string_view nickname) const {
   if (nickname.find(' ') != nickname.npos) return Error::NickCantContainSpaces;
   if (nickname.size() > kTooLongToLookAt) return Error::NickTooLong;
   const std::wstring letters = Letters(nickname);
-  if (!Fits(letters) || nickname.find('#') != nickname.npos)
-    return Error::InvalidNick;  // others see no more than stands before it
+  // Others see no more of a name than what stands before a '#'.
+  if (!Fits(letters) || nickname.find('#') != nickname.npos) return Error::InvalidNick;
   if (Units(letters) < sizes_->MinimumNickSize) return Error::NickTooShort;
   return Units(letters) > sizes_->MaximumNickSize ? Error::NickTooLong : Error::None;
 }

@@ -70,8 +70,8 @@ void LootboxService::Open(const LootboxEntity& box) {
 
 void LootboxService::OnScopeStart() {
   listens_ += OnSuccess<SignalLootboxOpened>(signals_, [this](const OpenLootboxValue& opened) { Credit(opened); });
-  listens_ +=
-      signals_.On<SignalCaptchaBlocked>([this] { server_.Send(GetLootboxesInfo{}); });  // the free one waits, too
+  // The free one waits, too.
+  listens_ += signals_.On<SignalCaptchaBlocked>([this] { server_.Send(GetLootboxesInfo{}); });
   listens_ +=
       OnSuccess<SignalOnLootboxesInfo>(signals_, [this](const LootboxesInfoValue& own) { requests_.Send(own); });
   // Some may have been paid when the line was lost.

@@ -76,8 +76,8 @@ void SlotMachineUpgradeService::Take(const SlotMachineUpgradeDataValue& machine)
   machine_.Replace<CurrentLevel>(machine.currentLevel);
   machine_.Replace<CountMerge>(machine.countMerge);
   if (!finish_) machine_.Set<CurrentlyUpgrading>(begun > 0);
-  if (SeenLevel >= 0 && machine.currentLevel > SeenLevel)
-    Celebrate(machine.currentLevel);  // it was done while nobody played
+  // An upgrade that was done while nobody played.
+  if (SeenLevel >= 0 && machine.currentLevel > SeenLevel) Celebrate(machine.currentLevel);
   SeenLevel = std::max(SeenLevel, machine.currentLevel);
   if (machine.currentLevel >= kTopLevel) signals_.Fire(SignalSlotUpgrade{});
 }

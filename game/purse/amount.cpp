@@ -27,8 +27,9 @@ std::optional<Decimal> Parsed(const std::string& text, F parse) {
 // Until the server has said any, nothing can be moved.
 DepositLimitConfigValue DepositAmounts::Limits() const {
   DepositLimitConfigValue limits = section_.One();
+  // A server may have said anything.
   for (int* digits : {&limits.maxIntegerCharactersAmount, &limits.maxFractionCharactersAmount})
-    *digits = std::clamp(*digits, 0, 100);  // a server may have said anything
+    *digits = std::clamp(*digits, 0, 100);
   return limits;
 }
 

@@ -58,8 +58,8 @@ class StreakController : public UiController<StreakView> {
     listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) { Show(streak); });
     listens_ += OnSuccess<SignalOnStreakReward>(signals_, [this](const StreakRewardValue& today) { Take(today); });
     listens_ += signals_.On<SignalOnStreakRewardSuccess>([this] {
-      if (!won_.empty())
-        OpenWindow(signals_, "StreakWindow");  // unless the player has opened the window, and seen it, before its turn
+      // Unless the player has opened the window, and seen it, before its turn.
+      if (!won_.empty()) OpenWindow(signals_, "StreakWindow");
     });
   }
   void OnOpen() override {

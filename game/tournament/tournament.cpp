@@ -156,8 +156,8 @@ void TournamentService::Score(std::int64_t points) {
     std::swap(*me, *(me - 1));
     std::swap(me->place, (me - 1)->place);
   }
-  if (me->place != regatta_.Get<UserPlace>())
-    regatta_.Replace<UserPlace>(me->place);  // before the rows, which look there
+  // Before the rows change, which look there.
+  if (me->place != regatta_.Get<UserPlace>()) regatta_.Replace<UserPlace>(me->place);
   Places.Set(std::move(places));
 }
 

@@ -54,7 +54,7 @@ const SpinRewardsInfoVo& SpinRewardService::InfoOf(const SpinRewardVo& sector) c
 
 Reward SpinRewardService::RewardOf(const SpinRewardVo& sector) const {
   Reward reward{sector.RewardType};
-  if (reward.Type != Type) reward = rewards_.Of(sector.RewardType, sector.RewardId);
+  if (reward.Type != ERewardType::SpinKey) reward = rewards_.Of(sector.RewardType, sector.RewardId);
   reward.Picture = InfoOf(sector).Image;
   return reward;
 }
@@ -110,7 +110,7 @@ void SpinRewardService::Take(const SpinStatsValue& stats) {
 void SpinRewardService::Win(const UseSpinValue& won) {
   stops_.Complete();
   const SpinRewardVo& sector = sectors_.GetReward(won.Key);
-  const bool key = sector.RewardType == Type, held_back = !key && Keys.Get() && !IsHardSpin;
+  const bool key = sector.RewardType == ERewardType::SpinKey, held_back = !key && Keys.Get() && !IsHardSpin;
   stops_ = tweens_.Play(Sequence().Wait(kStopSeconds).Then([this, key, held_back, &sector] {
     stops_ = {};
     if (key) Give({});

@@ -18,4 +18,4 @@ struct IGameStateListener {
 
 // A request to keep the player's progress on this device. All of one frame lead to one signal, and so to one save.
 struct SaveGame {};
-struct SignalUseSkill {};
+struct SignalUseSkill {};  // whoever has asked

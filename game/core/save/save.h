@@ -44,8 +44,8 @@ class SavePart : public ISavePart {
   std::string ToText() const final { return ToJson(Write()); }
   void FromSave(const Json& save) final {
     State state;
-    if (!Guarded(NameOf<State>(),
-                 [&] { state = save.As<State>(); })) {  // a member that can't be read costs only itself
+    // A member that can't be read costs only itself.
+    if (!Guarded(NameOf<State>(), [&] { state = save.As<State>(); })) {
       for (const Json& member : save) {
         Guarded(NameOf<State>(),
                 [&] { ReadJson('{' + ToJson(std::string(member.Name())) + ':' + member.ToText() + '}', state); });

@@ -37,9 +37,8 @@ std::int64_t TimeService::LoadTime() const {
   if (!preferences_.Has(PlayerPrefsKeys::OfflineTime)) return -1;
   const auto stored = preferences_.Get<OfflineTimeVo>(PlayerPrefsKeys::OfflineTime);
   std::string text = stored.str1 + stored.str2;
-  for (char& c : text)
-    c = static_cast<char>('0' +
-                          std::min(kDigits.find(c), kDigits.size()));  // ':' for a character that stands for no digit
+  // A character that stands for no digit becomes ':', which no number has.
+  for (char& c : text) c = static_cast<char>('0' + std::min(kDigits.find(c), kDigits.size()));
   std::int64_t time = -1;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), time);
   if (error == std::errc() && end == text.data() + text.size()) return time;
