@@ -84,15 +84,17 @@ const Answer<CraftBingoRecipe> kCraft = [](Player& player, const CraftBingoRecip
 };
 
 void AddTo(std::vector<BingoItemReward>& items, int id) {
-  const auto same = std::ranges::find(items, id, &BingoItemReward::id);
-  same == items.end() ? items.push_back({id, 1}) : void(++same->amount);
+  auto same = std::ranges::find(items, id, &BingoItemReward::id);
+  if (same == items.end()) same = items.insert(same, {id, 0});
+  ++same->amount;
 }
 }  // namespace
 
 void GiveBingoItem(Player& player, int id, int amount) {
   auto items = player.Get<std::vector<BingoItem>>(kItems);
-  const auto own = std::ranges::find(items, id, &BingoItem::ItemId);
-  own == items.end() ? items.push_back({id, amount}) : void(own->Amount += amount);
+  auto own = std::ranges::find(items, id, &BingoItem::ItemId);
+  if (own == items.end()) own = items.insert(own, {id, 0});
+  own->Amount += amount;
   player.Set(kItems, items);
 }
 

@@ -36,7 +36,11 @@ const Answer<ClaimDailyBoxes> kClaim = [](Player& player, const ClaimDailyBoxes&
     for (const Reward& reward : RewardsOf(*FindRow(Boxes(), &DailyBoxesVo::Id, state.id))) {
       const auto same = std::ranges::find_if(
           rewards, [&](const Reward& other) { return other.Type == reward.Type && other.Id == reward.Id; });
-      same == rewards.end() ? rewards.push_back(reward) : void(same->Amount += reward.Amount);
+      if (same == rewards.end()) {
+        rewards.push_back(reward);
+      } else {
+        same->Amount += reward.Amount;
+      }
     }
   }
   if (claimed.empty()) throw Refusal{ErrorCode::NotAllowed};

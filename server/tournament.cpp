@@ -134,7 +134,8 @@ std::vector<Race> RacesOf(Player& player) {
     const bool is_over = race.round < now;
     if (is_over == (race.place > 0)) continue;
     changed = true;
-    is_over ? Settle(player, race) : void(race.place = 0);
+    race.place = 0;
+    if (is_over) Settle(player, race);
   }
   if (changed) player.Set(kRaces, races);
   return races;

@@ -126,8 +126,9 @@ void TournamentService::OnMerge(int level) {
     if (!merges_.Sent.empty() || !merges_.Units.empty()) LogWarning("[TournamentService] merges came too late");
     merges_ = {.User = server_.UserId(), .Tournament = now};
   }
-  const auto same = std::ranges::find(merges_.Units, level, &EventDataParams::level);
-  same == merges_.Units.end() ? merges_.Units.push_back({level, 1}) : void(++same->count);
+  auto same = std::ranges::find(merges_.Units, level, &EventDataParams::level);
+  if (same == merges_.Units.end()) same = merges_.Units.insert(same, {level, 0});
+  ++same->count;
   Keep();
   Score(level);
 }
