@@ -55,6 +55,13 @@ class Pages {
       if (key == page) tabs_.Select(tab->open);
     }
   }
+  // For whoever has come because of a dot: the first page on which something waits, unless it does on the open one.
+  void OpenWaiting() {
+    const auto waits = [](const auto& tab) { return tab.second->waiting.IsActive(); };
+    const auto open = std::ranges::find(tabs_of_, Opened.Get(), [](const auto& tab) { return tab.first; });
+    const auto first = std::ranges::find_if(tabs_of_, waits);
+    if (first != tabs_of_.end() && !waits(*open)) Open(first->first);
+  }
   // To be called by the window's controller.
   void OnShow() {
     in_sight_ = true;
