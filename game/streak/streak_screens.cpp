@@ -81,6 +81,7 @@ class StreakController : public UiController<StreakView> {
 
  private:
   void LightToday(bool on) {
+    on &= streak_.Info.Get().currentDay.status == EStreakDayStatus::Completed;  // it may be tomorrow by now
     for (StreakDayView& day : view_.week.days) {
       if (day.today.IsActive()) day.today.SetOn(on);
     }
@@ -94,8 +95,10 @@ class StreakController : public UiController<StreakView> {
                         .Text = "+" + streak_.Info.Get().incomeReward,
                         .Name = today.isHaveMaxBonus ? "Ui.Streak.Highest" : "Ui.Streak.Bonus"});
     }
-    view_.before = std::to_string(streak_.Info.Get().streak);
-    won_ = std::move(prizes);
+    const int days = streak_.Info.Get().streak;  // without today, until the server has answered the next question
+    if (won_.empty()) view_.before = std::to_string(days);
+    view_.days = std::to_string(days + 1);
+    std::ranges::move(prizes, std::back_inserter(won_));  // after midnight those of yesterday may still wait
     pop_ups_.AddPopUp(SignalOnStreakRewardSuccess{});
   }
   void Show(const StreakInfoValue& streak) {
@@ -130,7 +133,7 @@ class StreakController : public UiController<StreakView> {
   Tweens& tweens_ = use;
   Playing counting_;
   Countdown left_{view_.left};
-  std::vector<Prize> won_;  // today's reward, until it was revealed
+  std::vector<Prize> won_;  // until it was revealed
   Listening hard_;
   Listenings listens_;
 };
