@@ -134,7 +134,6 @@ class Element {
     Listeners<const std::string&> text{"text"}, text_done{"text done"};
     Listeners<bool> toggled{"toggle"};
     Listeners<float> moved{"slider"};
-    Listeners<int, int> rows{"rows"};
   };
   EventLists& Events();
 

@@ -50,7 +50,6 @@ void ListElement::ShowRows(int first, int last) {
   last_ = last;
   Arrange(false);
   if (first_ == last_ && last_ < Count()) page_.Set(first_);  // two are in sight while the list still moves
-  Events().rows.Tell(first_, std::min(last_, Count() - 1));
 }
 
 void ListElement::OpenPage(int page, float seconds) {

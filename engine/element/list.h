@@ -48,12 +48,6 @@ class ListElement : public Element {
   }
   void OpenPage(int page, float seconds = 0.7f);
 
-  // The first and the last row in sight, when they change. The first call says that the list is ready.
-  template <class F>
-  Listening OnRowsInSight(F act) {
-    return Events().rows.Join(std::move(act));
-  }
-
  protected:
   ListElement(Element* parent, std::string_view name) : Element(parent, name, ElementKind::List) {}
   View& Append(std::unique_ptr<View> row);
