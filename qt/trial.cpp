@@ -5,6 +5,7 @@
 #include <QQuickItem>
 #include <cstdio>
 #include <ctime>
+#include <set>
 
 #include "engine/element/plain_front_end.h"
 #include "engine/log.h"
@@ -146,13 +147,15 @@ bool Trial::IsCurious(bool is_new) {
 std::pair<const Element*, std::string> Trial::LeastPressed() {
   const auto& tree = app_.Project().Get<ElementTree>();
   std::pair<const Element*, std::string> least;
+  std::set<std::string> names;
   int times = 0;
   const auto look = [&](const auto& again, const Element& in, const std::string& around) -> void {
     for (const Element* one : in.Children()) {
       if (!one->IsActive()) continue;
       constexpr int kRows = 11;  // those below are more of the same
       const int row = std::min(one->Seen().row, kRows);
-      const std::string name = around + "." + (row < 0 ? one->Name() : std::to_string(row));
+      std::string name = around + "." + (row < 0 ? one->Name() : std::to_string(row));
+      while (row < 0 && !names.insert(name).second) name += "'";  // panels beside each other have one name
       again(again, *one, name);
       if ((one->Kind() != ElementKind::Button && one->Kind() != ElementKind::Toggle) || !one->IsOpen()) continue;
       if (!tree.Lets(*one) || Middle(*one).isNull()) continue;
