@@ -3,7 +3,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/offers/offers.h"
 #include "game/core/sound/signals.h"
-#include "game/core/windows/window.h"
+#include "game/core/windows/ui_controller.h"
 #include "game/dice/dice.h"
 #include "game/dice/dice_view.h"
 #include "game/hud/hud.h"
@@ -18,9 +18,6 @@ class UnitGambleController : public UiController<UnitGambleView> {
     listens_ += signals_.On<SignalUnitGambleOpened>([this](const SignalUnitGambleOpened& open) { Stake(open.Value); });
     listens_ += signals_.On<SignalUnitGambleClaimResult>(
         [this](const SignalUnitGambleClaimResult& claim) { GoOn(claim.IsWin); });
-    listens_ += signals_.On<SignalCloseWindow>([this](const SignalCloseWindow& closed) {
-      if (state_ == State::Over && closed.Window->Name().starts_with("UnitGamble")) state_ = State::Ready;
-    });
     listens_ += view_.close.OnClick([this] { signals_.Fire(SignalOpenRootWindow{}); });
     listens_ += view_.info.OnClick([this] { OpenWindow(signals_, "UnitGambleInfo"); });
     listens_ += view_.start.OnClick([this] { Throw(); });
@@ -39,6 +36,9 @@ class UnitGambleController : public UiController<UnitGambleView> {
   }
   void OnHide() override {
     if (state_ != State::Throwing) Release();
+  }
+  void OnClose() override {
+    if (state_ == State::Over) state_ = State::Ready;
   }
 
  private:
