@@ -99,12 +99,12 @@ void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades) {
   card.Set<cards::ReadyForLevelUp>(card.Get<cards::Experience>() >= next.Experience);
 }
 
-namespace {
-CardEntity& Find(CardContext& cards, int id) {
+CardEntity& CardWith(CardContext& cards, int id) {
   if (CardEntity* card = cards.Find<Id>(id)) return *card;
   throw std::out_of_range("[CardContext] there is no card " + std::to_string(id));
 }
 
+namespace {
 // The cards of the table, and what the server knows of those that the player owns.
 class CardProgressRecoveryProcess : public IProcess {
   void Do() override {
@@ -121,7 +121,7 @@ class CardProgressRecoveryProcess : public IProcess {
     });
   }
   void Restore(const Card& own) {
-    CardEntity& card = Find(cards_, own.cardId);
+    CardEntity& card = CardWith(cards_, own.cardId);
     if (own.level < 1)
       throw std::out_of_range("card " + std::to_string(own.cardId) + " has no level " + std::to_string(own.level));
     UpdateState(card, ECardState::Available);
@@ -174,7 +174,7 @@ class CardExperience {
  public:
   CardExperience() {
     systems_.Each<AddCardExperience>("AddCardExperienceSystem", [this](const AddCardExperience& gift) {
-      CardEntity& card = Find(cards_, gift.CardId);
+      CardEntity& card = CardWith(cards_, gift.CardId);
       if (card.Get<cards::State>() != ECardState::Available) UpdateState(card, ECardState::Available);
       if (card.Get<cards::Level>() >= card.Get<cards::MaxLevel>()) return;  // nothing left to learn
       card.Replace<cards::Experience>(card.Get<cards::Experience>() + gift.Amount);

@@ -60,7 +60,7 @@ struct AddCardExperience {
   std::int64_t Amount = 0;
 };
 struct CardsRemoveItemsNotification {};  // the player has seen all of them
-// The same as a skill.
+// The variables of a skill that gives cards.
 struct CardVariables {
   int CardId = 0, Amount = 0;
 };
@@ -119,7 +119,9 @@ class CoachTimersDatabase : public Table<CoachTimersVo> {
 
 // --- rules
 
-// One that nobody has reached yet.
+// Throws when the tables have no such card.
+CardEntity& CardWith(CardContext& cards, int id);
+// Makes a card that nobody owns yet.
 CardEntity& CreateCard(CardContext& cards, const CardSettingsVo& card);
 // A card that becomes the player's own begins at level 1; an heirloom works from then on.
 void UpdateState(CardEntity& card, ECardState state);

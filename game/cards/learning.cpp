@@ -11,10 +11,7 @@
 #include "game/core/paying/paying.h"
 #include "game/core/windows/signals.h"
 
-CardEntity& CardService::Get(int id) const {
-  if (CardEntity* card = cards_.Find<Id>(id)) return *card;
-  throw std::out_of_range(Format("[CardService] there is no card {0}", {id}));
-}
+CardEntity& CardService::Get(int id) const { return CardWith(cards_, id); }
 
 void CardService::LevelUpCard(CardEntity& card) {
   if (lesson_ || !card.Has<cards::ExperienceForLevelUp>()) return;

@@ -162,6 +162,16 @@ void TutorialService::Show() {
   shown_ = true;
   could_ = clock_.Frame();
   if (!ids.empty()) filter_.SetFilter(ids);
+  HearTries();
+  const std::string* text = texts_.TryFind(lesson_->name + "." + step_.Name);
+  signals_.Fire(SignalTutorialStep{&step_, text ? *text : ""});
+  if (!step_.ElementHighlight.empty())
+    elements_.Highlight(step_.ElementHighlight, step_.DragTo.empty() ? "" : step_.ElementHighlight, step_.DragTo);
+  done_ |= step_.Event.Key.empty();
+  if (step_.Event.Key != awaited_) Await(step_.Event);
+}
+
+void TutorialService::HearTries() {
   tries_ = {};
   for (const std::string& name : step_.Filter) {
     Element& element = elements_.GetElement(name);
@@ -171,12 +181,6 @@ void TutorialService::Show() {
       if (there) try_it();
     });
   }
-  const std::string* text = texts_.TryFind(lesson_->name + "." + step_.Name);
-  signals_.Fire(SignalTutorialStep{&step_, text ? *text : ""});
-  if (!step_.ElementHighlight.empty())
-    elements_.Highlight(step_.ElementHighlight, step_.DragTo.empty() ? "" : step_.ElementHighlight, step_.DragTo);
-  done_ |= step_.Event.Key.empty();
-  if (step_.Event.Key != awaited_) Await(step_.Event);
 }
 
 void TutorialService::Hide() {

@@ -112,6 +112,7 @@ class TutorialService {
   void Next();
   void Await(const GameEventVo& event);
   void Show();
+  void HearTries();
   void Hide();
   void Go();
   bool CanFollow() const;
