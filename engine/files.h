@@ -28,7 +28,7 @@ struct KeptText {
   bool whole = false;  // else it is damaged, or was written before there were checksums
   bool both = false;   // the two files agree
 };
-// The one that is whole. Nothing when there is neither.
+// What ReplaceBoth wrote, from the file that is whole if there is one. Nothing when both are missing.
 std::optional<KeptText> ReadEither(const std::string& path);
 
 // A name for what is damaged and may be worth a look. It is free: what was kept earlier stays.

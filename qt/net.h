@@ -24,7 +24,7 @@ class LocalServer {
   static std::string PagesAt(int port) { return "http://127.0.0.1:" + std::to_string(port) + "/"; }
   // The connection settings that lead there, as their table has them.
   std::string Settings() const { return SettingsFor(port_, pages_); }
-  // To one that runs as a program of its own.
+  // The same for a server that runs as a program of its own.
   static std::string SettingsFor(int port) { return SettingsFor(port, port + 1); }
 
  private:

@@ -4,9 +4,9 @@
 
 // False when another game plays in this folder: it would save its own board over this one's. That one comes to the front.
 bool IsFirstIn(const std::string& folder);
-// The same from within: a reminder was tapped.
+// Brings this game to the front itself: a reminder was tapped.
 void CallGame();
-// Whether one of these has happened since the last call.
+// Whether the game was to come to the front since this was last asked.
 bool WasCalled();
 // Whether somebody ends the game: by Ctrl-C, by closing its terminal, by ending the desktop's session.
 bool HasToEnd();

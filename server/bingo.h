@@ -5,5 +5,5 @@
 #include "server/server.h"
 
 void GiveBingoItem(Player& player, int id, int amount);
-// Those of one parcel; none between two seasons.
+// Draws the postcards of one parcel: none between two seasons.
 std::vector<BingoItemReward> DrawBingoItems(Player& player, const BingoItemRewardSettingsVo& parcel);

@@ -36,7 +36,7 @@ class Pool {
     while (state_.hour < hour) LetNeighboursPlay();
     Save();
   }
-  // With what has come in since the hour began.
+  // The pool, with what neighbours have paid into it since the hour began.
   Decimal Amount() const { return state_.pool + (PerHour() * (now_ % kHourMs) / kHourMs).Truncated(2); }
   std::int64_t LastWin() const { return state_.winners.empty() ? 0 : state_.winners.back().WinDate; }
   const std::vector<JackpotWinner>& Winners() const { return state_.winners; }

@@ -10,6 +10,6 @@ std::vector<Reward> TakeOffer(Player& player, const std::string& key);
 // It can be had once more, from the player's next start on.
 void OfferAgain(Player& player, const std::string& key);
 
-// Skills that last.
+// Skills that a player owns for good.
 void GiveOwnedSkill(Player& player, int id, int level);
 bool OwnsSkill(const Player& player, ESkillStrategy strategy);

@@ -28,7 +28,7 @@ const SlotMachineVo& Machine() {
   return *table;
 }
 
-// With what the player has bought for it.
+// The bowl is larger and fills faster for whoever has bought that.
 SlotMachineSettingsVo SettingsFor(const Player& player) {
   SlotMachineSettingsVo settings = Machine().slotSettingsVo;
   if (OwnsSkill(player, ESkillStrategy::IncreaseMaxEnergy)) settings.EnergyMaxValue = settings.IncreasedEnergyMaxValue;

@@ -4,7 +4,7 @@
 
 struct SlotMachineUpgradeVo;
 
-// Also more than the bowl holds.
+// The player gets all of them, also when the bowl holds fewer.
 void GivePennies(Player& player, int amount);
 // How good the machine is by now.
 const SlotMachineUpgradeVo& MachineOf(const Player& player);

@@ -3,6 +3,6 @@
 #include "server/server.h"
 
 std::vector<Receipt> OpenPurchasesOf(const Player& player);
-// One that nobody has asked for.
+// Opens a purchase that no request began: a reward that the server gives by itself.
 void KeepOpen(Player& player, const Receipt& receipt);
 void ClosePurchases(Player& player, const std::string& save);

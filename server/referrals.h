@@ -4,7 +4,7 @@
 
 // Why this one can't have invited the player: nobody is invited twice, by themselves, or by somebody they have invited.
 ErrorCode CheckReferrer(const Player& player, const std::string& referrer);
-// Refuses what that check does.
+// Throws a Refusal where CheckReferrer has a reason.
 void SetReferrer(Player& player, const std::string& referrer);
 
 // A friend who has an account brings zirn to whoever invited them: some at once, and a share of what they spend.

@@ -115,12 +115,12 @@ class Player {
   std::int64_t Midnight() const { return DateTimeHelper::NextMidnight(NowMs() + kEarly); }  // at the end of today
   std::int64_t Week() const { return (Today() + 3) / 7; }  // since 1970, from Monday to Sunday
   std::int64_t EndOfWeek() const { return DateTimeHelper::StartOfLocalDay(7 * (Week() + 1) - 3); }
-  // Hard currency, in that week.
+  // How much hard currency the player spent in that week.
   Decimal Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
   static std::string SpentKey(std::int64_t week) { return "spent." + std::to_string(week); }
   // When something was done; long ago, when that lies ahead: the clock was wrong at the time.
   std::int64_t Past(std::int64_t ms) const { return ms > NowMs() + 60'000 ? 0 : ms; }
-  // A moment early, too.
+  // Whether so much time has passed. True a moment early, as a day begins early.
   bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - Past(since) >= ms - kEarly; }
   Random& Chance() const;
   void SendMail(const std::string& to, const std::string& text) const;

@@ -22,14 +22,14 @@ class Steps {
 
   explicit Steps(Tweens& tweens) : tweens_(tweens) {}
 
-  // Also while others are playing.
+  // A step can be added while others play.
   void Add(Sequence step, Then then = GoOn) { steps_.push_back({std::move(step), then}); }
   // From the first step on; `over` is called after the last one.
   void Play(std::function<void()> over = {});
   void Tap();
   // All that is left happens at once, with everything that the steps call.
   void End();
-  // Nothing of it happens any more.
+  // Ends it where it is: the steps that are left neither play nor call anything.
   void Stop();
 
   bool IsWaiting() const { return waits_; }

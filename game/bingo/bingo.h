@@ -68,7 +68,7 @@ using BingoNFTRecipeEntity = Entity<BingoNFTRecipeContext>;
 struct GiveOutBingoNftItem {
   int ItemId = 0, Amount = 1;
 };
-// The same as a skill.
+// The variables of a skill that gives postcards.
 struct BingoNFTItemVariables {
   int Id = 0, Amount = 0;
 };

@@ -51,7 +51,7 @@ class CoachSelectionController : public UiController<CoachSelectionView> {
     item.state = words_.State(card);
     words_.ShowSkill(item.skill, card);
   }
-  // Whoever is rested begins at once.
+  // A coach who is rested begins the shift at once.
   void Assign(int id) {
     service_.SelectCoach(id);
     if (service_.Get(id).Has<Cooldown>()) return;

@@ -36,7 +36,7 @@ struct SignalCardGet {  // so many copies of one card came out of a lootbox
 struct SignalFreeLootboxAppNotification {
   std::int64_t NextLootboxTime = 0;
 };
-// The same as a skill.
+// The variables of a skill that gives parcels.
 struct LootboxVariables {
   int LootBoxId = 0, Amount = 0;
 };
@@ -120,7 +120,7 @@ class LootboxSettingsDatabase : public Table<LootboxSettingsVo> {
                                                                 const std::vector<ECardRarity>& exclude = {}) const;
   CardRewardLimitsVo GetSummaryObligatoryCardLimits(int id) const;  // of all rarities together
   RarityCardRewardLimitsVo GetMostRareCardLimits(int id) const;
-  // The cards that aren't sure.
+  // The chances of the cards that may be in it; GetObligatoryCardLimits has those that always are.
   std::vector<RarityCardRewardChanceVo> GetPossibleCardChances(int id,
                                                                const std::vector<ECardRarity>& exclude = {}) const;
   double GetJackpotChance(int id, const LootboxJackpotOdds& odds) const;

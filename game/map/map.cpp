@@ -91,7 +91,7 @@ void LevelLocationsService::ConfirmLevelUpLocation() {
   });
 }
 
-// Until it has heard of each place.
+// Reports one place after the other, until the server has heard of each.
 void LevelLocationsService::TellServer() {
   if (told_ >= profile_.Get<LocationLevel>()) return;
   telling_.Ask(AdventureMapLevelUp{.level = told_ + 1}, [this](Nothing) {

@@ -40,7 +40,7 @@ struct MembershipWarningView : View {
   Button accept{this, "accept"};
 };
 
-// The player's own.
+// The window of the membership that the player has.
 struct StatusInfoView : View {
   Image icon{this, "icon"};
   Text name{this, "name"}, timeLeft{this, "timeLeft"};

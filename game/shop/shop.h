@@ -82,7 +82,7 @@ class UnitShopService {
   void TakeOffer(int id);  // in any case: its box can wait
   void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
   void BuyByAds(int id) { AddBox(id, ECurrencyType::Ads); }
-  // Before all purchases that made it dearer.
+  // The price of the first purchase: later ones are dearer.
   CurrencyVo GetPrice(int id, ECurrencyType currency) const;
   // Whether there is room for a unit; tells the player when not.
   bool HasFreeHangar();

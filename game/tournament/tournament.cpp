@@ -133,7 +133,7 @@ void TournamentService::OnMerge(int level) {
   Score(level);
 }
 
-// A merge that registers, or one before.
+// The player joins by merging: the last of `ConditionCount` merges registers them.
 void TournamentService::Register() {
   const int merges = regatta_.Get<CurrentConditionCount>() + 1;
   regatta_.Replace<CurrentConditionCount>(merges);

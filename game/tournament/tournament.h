@@ -81,7 +81,7 @@ struct GroupTournamentContext
               tournament::ConditionCount, tournament::CurrentConditionCount, tournament::CurrentLeague,
               tournament::UserPlace, tournament::EndDate, tournament::EventSendingInterval, tournament::UpdatePoolDate,
               tournament::NoAnswer> {
-  // Not yet, while the last merges are counted.
+  // From the end of a regatta until the server names the next one: meanwhile the last merges are counted.
   bool IsOver() const { return Has<tournament::EndDate>() && !Owner<tournament::EndDate>()->Has<Timer>(); }
 };
 
@@ -98,7 +98,7 @@ struct SignalNewTournamentLeague {
   EGroupTournamentLeagueType NewLeagueType = EGroupTournamentLeagueType::Bronze;
   int UserPlace = 0;
 };
-// To the window that shows how it ended.
+// Opens the window that shows how the regatta ended.
 struct SignalTournamentOver {
   TournamentRewardValue Result;
 };

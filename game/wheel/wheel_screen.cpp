@@ -232,7 +232,7 @@ class FortunesWheelController : public UiController<FortunesWheelView> {
     if (passed && turning.Speed() > 0 && turning.Speed() * count < kSlowNails) signals_.Fire(SignalPlaySound{"Nail"});
   }
 
-  // A new one comes from the wheel.
+  // A key that was just won flies from the wheel to its place.
   void ShowKeys(int keys) {
     flies_ = {};
     for (WheelKeyView& place : view_.slots) place.key.SetActive(place.Seen().row < keys);

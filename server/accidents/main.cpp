@@ -384,7 +384,7 @@ class Session {
     account_->purse = purse;
   }
 
-  // Whatever the clock said meanwhile.
+  // Whatever the clock showed meanwhile, the wind, the days in a row, the season and the errands are as they were.
   void CheckTime() {
     const std::int64_t wind = Wind(), leap = game_.server.NowMs() - account_->wind_ms;
     if (wind > 90'000) memory_.Fault("the wind blows for " + std::to_string(wind) + " s");

@@ -18,4 +18,4 @@ struct IGameStateListener {
 
 // A request to keep the player's progress on this device. All of one frame lead to one signal, and so to one save.
 struct SaveGame {};
-struct SignalUseSkill {};  // whoever has asked
+struct SignalUseSkill {};  // told for each of them, not only after a skill
