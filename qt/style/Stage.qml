@@ -12,6 +12,9 @@ FrameAnimation {
         wandered = share * share * (3 - 2 * share)
         for (const piece of standing) piece.stand()
     }
-    function add(piece) { standing = standing.filter(p => p && p !== piece).concat([piece]) }
+    function add(piece) {
+        standing = standing.filter(p => p && p !== piece).concat([piece])
+        piece.stand()  // or it is seen elsewhere first, for a frame
+    }
     function remove(piece) { standing = standing.filter(p => p && p !== piece) }
 }
