@@ -1,14 +1,17 @@
-// Lies over a screen that comes up by itself, perhaps under a busy finger. That one neither buys nor closes anything before
-// it has paused, or has gone on for so long that it must mean this screen.
+// Lies for a moment over a screen that comes up, perhaps under a busy finger: that one meant something else. Where a tap costs
+// something, it lies there until the finger has paused. Who hammers on a price buys nothing twice.
 import QtQuick
 
 TouchArea {
     id: pause
     required property Piece over
+    property bool paid: false
+    property real rest: 0  // seconds in which one sees it: a window that takes long to open doesn't count
+    readonly property bool shown: over.visible
     element: over.element
     anchors.fill: parent
-    visible: seen.running && fresh.running
-    onPressedChanged: seen.restart()
-    Timer { id: seen; interval: 400; running: pause.over.visible }
-    Timer { id: fresh; interval: 1000; running: pause.over.visible }
+    visible: rest > 0
+    onShownChanged: rest = shown ? 0.4 : 0
+    onPressedChanged: if (paid && shown) rest = 0.4
+    FrameAnimation { running: pause.rest > 0; onTriggered: pause.rest -= Math.min(frameTime, 0.05) }
 }

@@ -12,6 +12,7 @@ View {
     property string title: ""
     property QtObject close: null
     property bool firm: false  // no tap beside it throws away what somebody has written or may still save
+    property bool paid: false  // a tap costs something here
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     property alias picture: stamp.name
     property alias veiled: veil.visible
@@ -73,5 +74,5 @@ View {
         scale: popup.visible ? fits : 0.9 * fits
         Behavior on scale { NumberAnimation { duration: 220; easing.type: Easing.OutBack } }
     }
-    Pause { over: popup }
+    Pause { over: popup; paid: popup.paid }
 }

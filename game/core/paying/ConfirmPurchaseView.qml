@@ -4,6 +4,7 @@ import style
 PopUp {
     id: ask
     title: view.headerText.text
+    paid: true
 
     // What it is stands in the light. Where that was on the screen already, only the price is asked about.
     Item {

@@ -6,6 +6,7 @@ PopUp {
     readonly property bool offers: view.CurrencyCollectionView.children.rowCount() > 0
     title: front.text("Ui.NotEnoughCurrency.Title")
     close: view.Close
+    paid: true
 
     Row {
         anchors.horizontalCenter: parent.horizontalCenter

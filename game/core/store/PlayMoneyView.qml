@@ -4,6 +4,7 @@ import style
 PopUp {
     title: view.product.text
     close: view.close
+    paid: true
     picture: view.picture.picture
 
     Heading { text: view.price.text; font.pixelSize: Theme.huge; width: parent.width; horizontalAlignment: Text.AlignHCenter }
