@@ -154,13 +154,13 @@ View {
         color: Theme.paper
         opacity: 0.55 * (1 - way)
     }
-    Label {
+    Heading {
         text: front.text("Ui.Lootbox.Tap")
         visible: opacity > 0
         opacity: view.waits.on && scene.open === 0 ? 1 : 0
         color: Theme.dark ? Theme.paper : Theme.ink
-        font.pixelSize: Theme.body * 1.1
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap * 1.5 }
+        font.pixelSize: 26 * Theme.u
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin }
         Behavior on opacity { SequentialAnimation { PauseAnimation { duration: view.waits.on ? 900 : 0 } NumberAnimation { duration: 200 } } }
     }
 
