@@ -4,9 +4,11 @@ import style
 PopUp {
     title: view.locationName.text
     close: view.close
-    Item {
+    Rectangle {  // the sea: sails are as white as a sheet
         width: parent.width
-        height: 150 * Theme.u
+        height: 158 * Theme.u
+        radius: Theme.radius
+        color: Theme.sheet(Theme.sky)
         Picture { element: view.locationImage; width: 150 * Theme.u; anchors.centerIn: parent }
     }
     Item {
