@@ -133,7 +133,9 @@ std::string AccountOf(Player& player, const std::string& email, const std::strin
   throw Refusal{ErrorCode::InvalidPassword, true};
 }
 
-const Answer<GetUserIdByDeviceId> kGetUserId = [](Player& player, const GetUserIdByDeviceId&) -> UserIdByDeviceIdValue {
+const Answer<GetUserIdByDeviceId> kGetUserId = [](Player& player,
+                                                  const GetUserIdByDeviceId& ask) -> UserIdByDeviceIdValue {
+  if (player.HasLost(ask.playedLast)) return {player.BecomeNewOnDevice(), true};
   return {player.Id(), player.IsUnheardOf()};
 };
 
@@ -334,8 +336,10 @@ const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveP
   Guarded("GameServer", [&] {
     if (!progress.empty()) turn = std::max(turn, Json::Parse(progress)["Turn"].Integer());
   });
-  // The time, as a damaged store may have forgotten the last turns; it goes on growing when the clock is set back.
-  const std::int64_t now = player.NowMs(), ahead = std::max(player.Get<std::int64_t>("turn.ahead"), turn + 1 - now);
+  // The time, as a damaged store may have forgotten the last turns; it goes on growing when the clock is set back. The clock
+  // may also have stood still, or been years ahead in the turns that are forgotten: so each damage counts as ten years.
+  const std::int64_t now = player.NowMs() + player.All().TimesMended() * 3650 * kDayMs,
+                     ahead = std::max(player.Get<std::int64_t>("turn.ahead"), turn + 1 - now);
   turn = now + ahead;
   player.Set("turn", turn);
   player.Set("turn.ahead", ahead);

@@ -220,5 +220,8 @@ TEST_F(Account, IsNobodysBecauseTheySaySo) {
   const std::string me = Me();
   SignUp("ilse@post.example");
   EXPECT_EQ(StatusOf(GoogleAuthorize{.credential = me, .provider = "google"}, "thief"), ErrorCode::AuthorizationFail);
-  EXPECT_NE(Me("thief"), me);
+  const std::string thief = Me("thief");
+  EXPECT_NE(thief, me);
+  for (const std::string& last : {me, std::string("somebody on another server")})
+    EXPECT_EQ(Ask(GetUserIdByDeviceId{.playedLast = last}, "thief")["userId"].Text(), thief);
 }

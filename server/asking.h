@@ -19,6 +19,16 @@ Json Ask(GameServer& server, const R& request, const std::string& device) {
   return Json::Parse(server.Answer(frame))["result"]["response"]["value"];
 }
 
+// Who plays on this device gets an account, and is who it says.
+inline std::string SignUp(GameServer& server, const std::string& email, const std::string& device) {
+  Ask(server, GetUserInfo{}, device);
+  std::string hash(Ask(server, CreateRequestToConfirmEmail{.email = email}, device)["emailHash"].Text());
+  const std::string& letter = server.outbox.back().second;
+  const std::string code = letter.substr(letter.find_first_of("0123456789"), 6);
+  hash = Ask(server, ConfirmEmailByCode{.code = code, .emailHash = hash}, device)["passHash"].Text();
+  return std::string(Ask(server, SetPassword{.passwordHash = hash, .password = "quince-jam"}, device)["userId"].Text());
+}
+
 struct AskingServer {
   explicit AskingServer(const std::string& file = {}) : server(file, 1) { server.switches.full_purse = false; }
   template <class R>

@@ -110,6 +110,7 @@ bool HasSums(sqlite3* db) {
   return found;
 }
 
+constexpr std::string_view kLedger = "ledger", kMended = "mended";
 std::string CopyOf(const std::string& file) { return file + ".copy"; }
 constexpr const char* kParts[] = {"", "-wal", "-shm"};
 }  // namespace
@@ -180,6 +181,7 @@ void Ledger::Mend() {
   Open(fresh);
   const int found = fs::exists(file_) ? Rescue(file_) : 0,
             copied = fs::exists(CopyOf(file_)) ? Rescue(CopyOf(file_)) : 0;
+  Set(kLedger, kMended, std::to_string(TimesMended() + 1));
   Close();
   for (const char* part : kParts) {
     if (fs::exists(file_ + part)) fs::rename(file_ + part, aside + part);
@@ -245,6 +247,8 @@ std::optional<std::string> Ledger::Earlier(std::string_view owner, std::string_v
   }
   return value;
 }
+
+int Ledger::TimesMended() const { return std::stoi(Get(kLedger, kMended).value_or("0")); }
 
 void Ledger::Run(const char* sql) {
   if (sqlite3_exec(db_, sql, nullptr, nullptr, nullptr) != SQLITE_OK) Fail(db_);

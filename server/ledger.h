@@ -30,6 +30,9 @@ class Ledger {
   // What the second copy has.
   std::optional<std::string> Earlier(std::string_view owner, std::string_view key) const;
 
+  // How often it was damaged: each time it may have forgotten the last steps.
+  int TimesMended() const;
+
   // What `step` changed is kept when it returns, and undone when it throws. Where damage shows on the way, it is run again.
   void Transaction(const std::function<void()>& step);
 

@@ -40,7 +40,7 @@ std::string Frame(const std::string& request, std::string_view type, const std::
          "\",\"value\":" + value + "}}}";
 }
 
-constexpr std::string_view kServer = "server", kTime = "time";
+constexpr std::string_view kServer = "server", kTime = "time", kMark = "mark";
 
 std::int64_t Released() {
   static const std::int64_t released = DateTimeHelper::FromText(Table<VersionSettingsVo>()->released).value();
@@ -71,6 +71,12 @@ void GameServer::KeepTime() {
   if (std::abs(last_ms_ - kept_ms_) < 60'000) return;
   ledger_.Set(kServer, kTime, std::to_string(last_ms_));
   kept_ms_ = last_ms_;
+}
+
+// All begin with the mark of this store: a device may have played on another server.
+std::string GameServer::NewUser() {
+  if (!ledger_.Get(kServer, kMark)) ledger_.Set(kServer, kMark, "u" + Secret(5));
+  return *ledger_.Get(kServer, kMark) + Secret(15);
 }
 
 void GameServer::SendMail(const std::string& to, const std::string& text) {
@@ -139,7 +145,7 @@ std::string GameServer::Step(const AnswerRow& row, const Json& frame, const std:
       KeepTime();
       std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
       if (user.empty()) {  // nobody has played on this device, or they have signed out
-        user = "u" + Secret(15);
+        user = NewUser();
         ledger_.Set(DeviceKey(device), "user", user);
       }
       if (who) *who = user;
@@ -220,6 +226,18 @@ bool Player::LeaveDevice() const {
   return true;
 }
 bool Player::IsUnheardOf() const { return !Get<bool>("known") && !All().Get(DeviceKey(device_), "left"); }
+bool Player::HasLost(const std::string& last) const {
+  const auto mark = All().Get(kServer, kMark);
+  if (last == user_ || !mark || !last.starts_with(*mark)) return false;
+  const auto leads_there = [](const std::string& owner) { return !owner.starts_with("nick:"); };
+  return std::ranges::none_of(All().Owners("user", last), leads_there) && All().Owners("waiting", last).empty();
+}
+std::string Player::BecomeNewOnDevice() const {
+  if (!Get<bool>("known")) return user_;
+  const std::string user = server_.NewUser();
+  BecomeOnDevice(user);
+  return user;
+}
 
 bool Player::HasFullPurse() const { return server_.switches.full_purse; }
 void Player::NeedAccount() const {

@@ -131,6 +131,10 @@ class Player {
   bool LeaveDevice() const;
   // Whether nothing is known of the player, nor who was here before: the device or the store have lost their memory.
   bool IsUnheardOf() const;
+  // Whether no device and no e-mail address leads to `last` any more, who played here: a damaged store has forgotten that, and
+  // may take the device for that of somebody who had left.
+  bool HasLost(const std::string& last) const;
+  std::string BecomeNewOnDevice() const;
 
  private:
   static constexpr std::int64_t kEarly = 2000;  // ms
@@ -230,6 +234,7 @@ class GameServer {
   std::string Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who);
   std::int64_t DeviceMs() const;
   void KeepTime();
+  std::string NewUser();
   std::string file_;
   Ledger ledger_;
   // The time of the last step, what the device's clock said then, and the time that the store has.

@@ -32,14 +32,7 @@ struct Accounts : testing::Test {
     Fill({"quince-jam", "quince-jam"});
   }
   // Somebody with an account, who has played on another device.
-  std::string SignUpElsewhere() {
-    Ask(game.server, GetUserInfo{}, "tablet");
-    std::string hash(
-        Ask(game.server, CreateRequestToConfirmEmail{.email = "ilse@post.example"}, "tablet")["emailHash"].Text());
-    hash = Ask(game.server, ConfirmEmailByCode{.code = Mailed(), .emailHash = hash}, "tablet")["passHash"].Text();
-    return std::string(
-        Ask(game.server, SetPassword{.passwordHash = hash, .password = "quince-jam"}, "tablet")["userId"].Text());
-  }
+  std::string SignUpElsewhere() { return ::SignUp(game.server, "ilse@post.example", "tablet"); }
   bool Sees(const std::string& title) { return game.player.Picture().find(title) != std::string::npos; }
 
   WholeGame game;

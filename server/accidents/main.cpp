@@ -448,18 +448,6 @@ std::string Damage(const std::string& file, Random& random) {
          std::to_string(size) + " for " + std::to_string(length);
 }
 
-void SignUp(const std::string& store) {
-  AskingServer asks(store);
-  for (const char* mail : kMails) {
-    asks.Ask(GetUserInfo{}, mail);
-    const std::string hash(asks.Ask(CreateRequestToConfirmEmail{.email = mail}, mail)["emailHash"].Text());
-    const std::string& letter = asks.server.outbox.back().second;
-    const std::string code = letter.substr(letter.find_first_of("0123456789"), 6);
-    const std::string confirmed(asks.Ask(ConfirmEmailByCode{.code = code, .emailHash = hash}, mail)["passHash"].Text());
-    asks.Ask(SetPassword{.passwordHash = confirmed, .password = kPassword}, mail);
-  }
-}
-
 // All of one phone goes to the other, its id too.
 std::string CopyPhone(Memory& memory, const TestFolder& folder, int from, int to) {
   const std::filesystem::path old = folder / ("device" + std::to_string(from));
@@ -500,7 +488,10 @@ std::string Mishap(Memory& memory, const TestFolder& folder, int device, Random&
 int Suffer(int accidents, std::uint64_t seed) {
   const TestFolder folder;
   auto& memory = *new (mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Memory;
-  SignUp(folder / "server.db");
+  {
+    AskingServer asks(folder / "server.db");
+    for (const char* mail : kMails) SignUp(asks.server, mail, mail);
+  }
   Random random(seed);
   std::vector<std::string> story;
   int marks = 0, device = 0;

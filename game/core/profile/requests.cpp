@@ -3,7 +3,7 @@
 #include "engine/record/describe.h"
 
 RECORD(UserIdByDeviceIdValue, userId, isUnheardOf)
-REQUEST(GetUserIdByDeviceId, appId)
+REQUEST(GetUserIdByDeviceId, appId, playedLast)
 RECORD(UserInfoValue, email, isAuthorized, refLink, refCode, hasReferrer, nickname, science, membershipId,
        membershipEnd)
 REQUEST(GetUserInfo, userId, appId)

@@ -12,6 +12,7 @@ struct GetUserIdByDeviceId {
   static constexpr Route kRoute{"brindlow", "wrapper_getUserIdByDeviceId"};
   using Reply = UserIdByDeviceIdValue;
   int appId = 0;
+  std::string playedLast;  // whom this device remembers
 };
 using SignalUserId = Replied<GetUserIdByDeviceId>;
 

@@ -28,22 +28,22 @@ std::vector<LeftProgressVo> LeftProgress(const Preferences& preferences) {
 // What this device remembers belongs to one account: another one begins with nothing.
 class RetrieveUserIdProcess : public IProcess {
   void Do() override {
-    Ask(GetUserIdByDeviceId{}, [this](const UserIdByDeviceIdValue& answer) {
+    const auto before = preferences_.Get(PlayerPrefsKeys::UserId, "");
+    Ask(GetUserIdByDeviceId{.playedLast = before}, [this, before](const UserIdByDeviceIdValue& answer) {
       if (answer.userId.empty()) return Fail();
-      const auto before = preferences_.Get(PlayerPrefsKeys::UserId, "");
+      // The server may lack the last minutes of the account that leaves. They stay here, for the case that it comes back.
+      if (before != answer.userId) KeepAside(preferences_, before, preferences_.Get(PlayerPrefsKeys::DataProfile, ""));
       // Where it is the server that has forgotten, or the device its name, it is still the same player.
       const bool changed = before != answer.userId && (before.empty() || !answer.isUnheardOf);
       profile_.Set<NewAccountForDevice>(changed);
-      if (changed) Change(before);
+      if (changed) Clear();
       preferences_.Set(PlayerPrefsKeys::UserId, answer.userId);
       if (changed) Restore(answer.userId);
       Complete();
     });
   }
 
-  // The server may lack the last minutes of the account that leaves. They stay here, for the case that it comes back.
-  void Change(const std::string& before) {
-    KeepAside(preferences_, before, preferences_.Get(PlayerPrefsKeys::DataProfile, ""));
+  void Clear() {
     const auto left = preferences_.Get<std::string>(PlayerPrefsKeys::LeftProgress);
     preferences_.Clear();
     if (!left.empty()) preferences_.Set(PlayerPrefsKeys::LeftProgress, left);

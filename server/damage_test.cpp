@@ -1,0 +1,97 @@
+// The server's file is damaged: it is again as it was copied last, when the server began. What players have on their devices
+// goes on all the same.
+#include <optional>
+
+#include "engine/device/device_id.h"
+#include "engine/device/preferences.h"
+#include "game/core/profile/profile.h"
+#include "game/core/save/progress.h"
+#include "server/asking.h"
+#include "server/testing.h"
+
+namespace {
+struct DamagedServer : testing::Test {
+  DamagedServer() {
+    GameServer elsewhere(store);
+    SignUp(elsewhere, "ilse@post.example", "tablet");
+  }
+  void Begin() {
+    game.reset();
+    game.emplace(
+        [this](Scope& project) {
+          project.Bind(std::make_unique<Preferences>(folder / "preferences"));
+          project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(folder / "device"));
+        },
+        store);
+    game->Load();
+  }
+  void BeginWithADamagedStore() {
+    game.reset();
+    std::filesystem::resize_file(store, 0);
+    Begin();
+  }
+  template <class R>
+  void AskAndLoad(R request) {
+    game->Get<WebSockets>().Send(std::move(request));
+    game->Load();
+  }
+  void Reach(int unit) {
+    game->Get<PlayerProfileContext>().Replace<MaxUnitLevel>(unit).Replace<PlayerLevel>(5);
+    game->Get<ProgressSaveService>().MakeSaves();
+    game->Frame();
+  }
+  int Best() { return game->Get<PlayerProfileContext>().Get<MaxUnitLevel>(); }
+
+  const LogLines quiet;
+  const TestFolder folder;
+  const std::string store = folder / "server.db";
+  std::optional<WholeGame> game;
+  const Login ilse{.username = "ilse@post.example", .password = "quince-jam"};
+};
+}  // namespace
+
+TEST_F(DamagedServer, KnowsNobodyWhoCameAfterALogOutAndTheirBoardGoesOn) {
+  Begin();
+  SignUp(game->server, "otto@post.example", game->Get<UniqueDeviceIdentifierWrapper>().UDI());
+  Reach(9);
+  Begin();
+  const std::string otto = game->Me().Id();
+  AskAndLoad(LogOut{});
+  EXPECT_EQ(Best(), 1);
+  Reach(6);
+  BeginWithADamagedStore();
+  EXPECT_EQ(Best(), 6);
+  EXPECT_NE(game->Me().Id(), otto);  // who has signed out, and has a password
+  AskAndLoad(Login{.username = "otto@post.example", .password = "quince-jam"});
+  EXPECT_EQ(Best(), 9);
+  AskAndLoad(LogOut{});
+  EXPECT_EQ(Best(), 6);
+}
+
+TEST_F(DamagedServer, HasForgottenALogInAndTheBoardIsThereAfterTheNext) {
+  Begin();
+  AskAndLoad(ilse);
+  Reach(6);
+  BeginWithADamagedStore();
+  EXPECT_EQ(Best(), 6);
+  EXPECT_TRUE(IsGuest(game->Get<PlayerProfileContext>()));
+  AskAndLoad(ilse);
+  EXPECT_EQ(Best(), 6);
+  EXPECT_FALSE(IsGuest(game->Get<PlayerProfileContext>()));
+}
+
+// Else a device that still has a save of a forgotten turn would win over who plays now.
+TEST_F(DamagedServer, BeginsALaterTurnThanAllItHasForgotten) {
+  const auto fetch = [this](int times, std::int64_t clock_ahead_ms) {
+    AskingServer anew(store);
+    anew.server.switches.clock_ahead_ms = clock_ahead_ms;
+    std::int64_t turn = 0;
+    while (times--) turn = anew.Ask(RetrieveProgress{}, "tablet")["turn"].Integer();
+    return turn;
+  };
+  for (const std::int64_t clock : {std::int64_t{0}, 400 * kDayMs, -400 * kDayMs}) {
+    const std::int64_t last = fetch(100, clock);
+    std::filesystem::resize_file(store, 0);
+    EXPECT_GT(fetch(1, -400 * kDayMs), last) << clock;
+  }
+}
