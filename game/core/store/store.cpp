@@ -28,7 +28,7 @@ bool InAppDatabase::IsSold(EStoreType store) const {
   return store == (here == EStoreType::Editor ? EStoreType::GooglePlay : here);
 }
 template <class Row>
-const Row& InAppDatabase::One(const std::vector<Row>& rows, std::string Row::*field, const std::string& value,
+const Row& InAppDatabase::One(const std::vector<Row>& rows, std::string Row::* field, const std::string& value,
                               std::string_view message) const {
   if (const Row* found = FindRow(rows, [&](const Row& row) { return IsSold(row.StoreType) && row.*field == value; }))
     return *found;
@@ -104,6 +104,9 @@ bool PaymentService::IsVorlOrOffer(const InAppProduct& product) const {
 }
 
 void PaymentService::Arrive(const StorePurchase& purchase, const CollectOrderValue& order) {
+  // A server whose store was damaged has forgotten this order, and pays it again.
+  if (order.isNew && std::ranges::count(paying_.Received(), order.receipt.Id))
+    server_.Send(GetMyBalancesWithRounding{});
   std::vector<Prize> prizes = claims_.Give(order.receipt);
   // What only a newer game can hand over stays open, at the store too.
   if (!std::ranges::count(paying_.Received(), order.receipt.Id)) return;

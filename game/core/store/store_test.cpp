@@ -102,6 +102,22 @@ TEST_F(Shopping, ArrivesOnceWhateverHappensOnTheWay) {
   EXPECT_EQ(game.Zirn(), paid + 100);
 }
 
+// Its store was damaged, and has forgotten the order, but not that it is on its way.
+TEST_F(Shopping, TheZirnThatAServerPaysTwiceAreShown) {
+  Buy(kZirn);
+  EXPECT_TRUE(game.Until([&] { return Orders() == "done "; }));
+  std::vector<PlayMoneyOrder> orders = game.Get<PlayMoneyOrders>().All();
+  orders[0].IsConfirmed = false;
+  game.Get<PlayMoneyOrders>().Set("orders", orders);
+  game.server.Data().Delete("store", orders[0].Order);
+  game.Load();
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(2).Replace<MaxUnitLevel>(2);
+  game.Get<ProgressSaveService>().MakeSaves();
+  game.Wait(1);
+  EXPECT_EQ(Bought(), 160);
+  EXPECT_EQ(game.Zirn(), 260);
+}
+
 TEST_F(Shopping, ARefusalOrASecondTapCostsNothing) {
   auto& payments = game.Get<PaymentService>();
   payments.BuyProduct(kZirn);
