@@ -75,15 +75,14 @@ void KeepPassword(Ledger& all, const std::string& owner, const std::string& hash
   all.Delete(owner, "password.mailed");
 }
 
-const GameSettingVo& Settings() {
+const Table<GameSettingVo>& Settings() {
   static const Table<GameSettingVo> settings;
-  return *settings;
+  return settings;
 }
 // The same rules as in the game, which checks a text while the player types it.
 const ValidationService& Checks() {
-  static const Table<GameSettingVo> sizes;
-  static const Table<AuthorizationSettingsVo> settings;
-  static const ValidationService checks(sizes, settings);
+  static const Table<AuthorizationSettingsVo> rules;
+  static const ValidationService checks(Settings(), rules);
   return checks;
 }
 void CheckNewPassword(const std::string& password) {
@@ -254,7 +253,7 @@ const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
   const int tries = mail.Get<int>("code.tries");
   if (tries >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
   const auto code = player.All().Get(mail.Id(), "code");
-  if (!code || player.HavePassed(Settings().EmailExpirationTimeS * 1000LL, mail.Get<std::int64_t>("code.since")))
+  if (!code || player.HavePassed(Settings()->EmailExpirationTimeS * 1000LL, mail.Get<std::int64_t>("code.since")))
     throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
   if (*code != ask.code) {
     player.All().Set(mail.Id(), "code.tries", std::to_string(tries + 1));
@@ -267,7 +266,7 @@ const Answer<ConfirmEmailByCode> kConfirm = [](Player& player,
 
 const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& ask) -> SetPasswordValue {
   const SigningUp known = SignUpOf(player, ask.passwordHash);
-  if (player.HavePassed(Settings().RegistrationStepHashExparationTimeS * 1000LL, known.confirmed))
+  if (player.HavePassed(Settings()->RegistrationStepHashExparationTimeS * 1000LL, known.confirmed))
     throw Refusal{ErrorCode::AuthInvalidConfirmationCode};
   CheckNewPassword(ask.password);
   const std::string owner = MailKey(known.email);

@@ -123,17 +123,20 @@ std::weak_ordering BigDecimal::operator<=>(const BigDecimal& other) const {
   return Scaled(*this, places) <=> Scaled(other, places);
 }
 
+// A number, or the record that WriteValue makes of one.
 void ReadValue(const Json& json, BigDecimal& value) {
-  const bool record = json.Is() == Json::Kind::Record;
-  const std::string_view digits = record ? json["bigInt"].Text() : json.Text();
   try {
-    value = record && digits.empty() ? BigDecimal() : BigDecimal::Parse(digits);
+    if (json.Is() == Json::Kind::Record) {
+      const std::string_view digits = json["bigInt"].Text();
+      const std::int64_t places = json["decimalCount"].Integer();
+      if (places < 0 || places > 10'000) throw std::out_of_range("decimalCount");
+      value = BigDecimal(digits.empty() ? BigInteger() : BigInteger::Parse(digits), static_cast<std::int32_t>(places));
+    } else {
+      value = BigDecimal::Parse(json.Text());
+    }
   } catch (const std::exception&) {
     json::Wrong(json, "a number");
   }
-  const auto places = record ? json["decimalCount"].Integer() : 0;
-  if (places < 0 || places > 10'000) json::Wrong(json, "a number");
-  if (record) value = BigDecimal(value.Mantissa(), static_cast<std::int32_t>(places));
 }
 
 void WriteValue(std::string& out, const BigDecimal& value) {

@@ -484,6 +484,19 @@ std::string Mishap(Memory& memory, const TestFolder& folder, int device, Random&
   return random.Below(8) ? "" : CopyPhone(memory, folder, 1 - device, device);
 }
 
+// Says what is wrong, and after which accidents. The next games go on from what there is.
+void TellFault(Memory& memory, const std::string& where, const std::vector<std::string>& story) {
+  std::cout << where << ": " << (*memory.fault ? memory.fault : "the game crashed") << std::endl;
+  for (std::size_t last = story.size() - std::min<std::size_t>(story.size(), 8); last < story.size(); ++last)
+    std::cout << "  after " << story[last] << std::endl;
+  *memory.fault = 0;
+  for (int n = 0; n < memory.accounts; ++n) {
+    Account& one = memory.all[n];
+    one.there = one.here[0] = one.here[1] = one.copied = one.lessons = one.units = one.season = 0;
+    one.torn = true;
+  }
+}
+
 // Returns how many left a mark.
 int Suffer(int accidents, std::uint64_t seed) {
   const TestFolder folder;
@@ -517,16 +530,7 @@ int Suffer(int accidents, std::uint64_t seed) {
     }
     if (WIFEXITED(status) || WTERMSIG(status) != SIGKILL) {
       ++marks;
-      std::cout << "seed " << seed << ", accident " << i << ", device " << device << ": "
-                << (*memory.fault ? memory.fault : "the game crashed") << std::endl;
-      for (std::size_t last = story.size() - std::min<std::size_t>(story.size(), 8); last < story.size(); ++last)
-        std::cout << "  after " << story[last] << std::endl;
-      *memory.fault = 0;
-      for (int n = 0; n < memory.accounts; ++n) {  // and on from what there is
-        Account& one = memory.all[n];
-        one.there = one.here[0] = one.here[1] = one.copied = one.lessons = one.units = one.season = 0;
-        one.torn = true;
-      }
+      TellFault(memory, Format("seed {0}, accident {1}, device {2}", {std::to_string(seed), i, device}), story);
     }
     story.push_back("a kill of device " + std::to_string(device) + (early ? " as it began" : ""));
     if (early) continue;  // nothing was mended yet: two files at once are more than is promised

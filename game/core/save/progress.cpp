@@ -25,6 +25,7 @@ std::vector<SaveCheck>& SaveChecks() {
 }
 
 namespace {
+// 0 for half a text, too, which so counts as the older copy.
 std::int64_t NumberIn(const std::string& json, std::string_view member) {
   try {
     return Json::Parse(json)[member].Integer();
