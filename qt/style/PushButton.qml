@@ -16,6 +16,7 @@ Piece {
                                 : look === "stop" ? Theme.poppy : Theme.dark ? "#3a4b6e" : "#ffffff"
     readonly property color letters: !open ? Theme.soft : filled < 1 ? Theme.text : Theme.on(face)
     readonly property real lip: 4 * Theme.u
+    readonly property bool costs: /^[0-9.,]+[A-Za-z]{0,3}$/.test(note)  // who pays wants to read how much
     implicitWidth: Math.max(Theme.touch, content.implicitWidth + 2 * Theme.margin)
     implicitHeight: Theme.touch + lip
 
@@ -70,7 +71,11 @@ Piece {
                 Label {
                     text: button.note
                     color: button.letters
-                    font.pixelSize: Theme.small
+                    font {
+                        family: button.costs ? Theme.headFont : Theme.textFont
+                        weight: button.costs ? Font.Bold : Font.Medium
+                        pixelSize: button.costs ? Theme.head * 0.8 : Theme.small
+                    }
                 }
             }
         }
