@@ -22,9 +22,13 @@ struct RunLoop {
   void OnScopeStart() { systems.Initialize(); }
 };
 
-template <class... T>
+template <class T>
 void BindMissing(Scope& scope) {
-  ((scope.Knows<T>() ? void() : void(scope.Bind<T>())), ...);
+  if (!scope.Knows<T>()) scope.Bind<T>();
+}
+template <class... T>
+void BindAllMissing(Scope& scope) {
+  (BindMissing<T>(scope), ...);
 }
 
 void StartScope(Scope& scope) {
@@ -41,12 +45,9 @@ App::App(const std::function<void(Scope&)>& devices) {
   project_.Bind<SignalBus>();
   project_.Bind<Requests>();
   if (devices) devices(project_);
-  if (!project_.Knows<Random>()) project_.Bind(std::make_unique<Random>());
-  BindMissing<ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator, SoundOutput, MotionSensors, Notifications,
-              Store, Reviews, RewardedAds, PlatformSignIn, DeviceAnalytics, MobileAnalytics, Machine, SessionRecording,
-              Sockets, Http>(project_);
-  if (!project_.Knows<UniqueDeviceIdentifierWrapper>())
-    project_.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
+  BindAllMissing<Random, UniqueDeviceIdentifierWrapper, ElementTree, Preferences, Lifecycle, Phone, Links, Vibrator,
+                 SoundOutput, MotionSensors, Notifications, Store, Reviews, RewardedAds, PlatformSignIn,
+                 DeviceAnalytics, MobileAnalytics, Machine, SessionRecording, Sockets, Http>(project_);
   project_.Bind(std::make_unique<Systems>(ProjectSystemOrder(), project_.Get<Requests>()));
   for (const Feature& feature : Features()) {
     if (feature.project) feature.project(project_);

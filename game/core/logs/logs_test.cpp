@@ -31,7 +31,7 @@ struct Logs : testing::Test {
     scope.Bind(http).As<Http>();
     scope.Bind<Phone>();
     scope.Bind<Machine>();
-    scope.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>());
+    scope.Bind<UniqueDeviceIdentifierWrapper>();
     scope.Bind<LogglyService>();
     scope.Start();
   }

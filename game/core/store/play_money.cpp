@@ -121,7 +121,7 @@ class PlayMoneyController : public UiController<PlayMoneyView> {
 
 const Feature kPlayMoney{"play money",
                          [](Scope& project) {
-                           if (!project.Knows<PlayMoneyOrders>()) project.Bind(std::make_unique<PlayMoneyOrders>());
+                           if (!project.Knows<PlayMoneyOrders>()) project.Bind<PlayMoneyOrders>();
                          },
                          [](Scope& game) { BindScreen<PlayMoneyController>(game); }};
 }  // namespace
