@@ -12,7 +12,7 @@
 #include "server/rewards.h"
 
 namespace {
-// What is kept of one kind.
+// What the server keeps of one kind of parcel.
 struct LootboxStock {
   int owned = 0, today = 0;  // today: opened, of the free kind; bought, of the others
   std::int64_t day = 0, lastOpenTime = 0;
@@ -83,7 +83,7 @@ const Answer<BuyLootbox> kBuy = [](Player& player, const BuyLootbox& ask) -> Buy
   return {box.Price, box.Id};
 };
 
-// Takes one, or refuses.
+// Takes a parcel from the player's stock, else the free one. Refuses when there is neither.
 void TakeOne(const Player& player, const LootboxSettingsVo& box, LootboxStock& stock) {
   if (stock.owned > 0) {
     --stock.owned;

@@ -24,7 +24,7 @@ const PollRow& RowOf(int id) {
   return all.Rows().at(id % all.Rows().size());
 }
 std::string KeyOf(int id) { return "poll." + std::to_string(id); }
-// All votes lie in one place, by the answers' places.
+// The votes of all players are kept under one name, counted for each answer.
 Player Box(Player& player) { return player.Another("polls"); }
 std::int64_t EndOf(int id) { return DateTimeHelper::StartOfLocalDay(7 * (id + kWeeks) - 3); }
 bool IsThere(const Player& player, int id) { return id <= player.Week() && id > player.Week() - kKept; }

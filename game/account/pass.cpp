@@ -79,7 +79,7 @@ class IslandPass : public Panel<ECareerPage, IslandPassView> {
     view_.statusButton = texts_.Find("Ui.Pass.Status." + status.Name);
     view_.statusButton.SetPicture(status.Icon);
   }
-  // Nobody is among the best who has no score yet.
+  // Shows the player's place among the best, once there is a score.
   void ShowPlace(const CompetitionPlace& place) {
     const bool has = place.Place > 0 && place.Score != "0" && !place.Score.empty();
     view_.leaderRankButton.SetActive(has);

@@ -11,7 +11,7 @@
 #include "game/core/windows/ui_controller.h"
 
 namespace {
-// How long the rules wait for what the slots play.
+// How long a merge and a box that opens are seen before the rules go on.
 constexpr float kMergeSeconds = 0.31f, kOpenSeconds = 0.4f;
 
 class HangarsFieldController : public UiController<HangarsFieldView>,

@@ -85,6 +85,6 @@ class BoardKeeper : public SavePart<BoardSave> {
   const Table<GameSettingVo>& settings_ = use;
 };
 
-// Before those whose things stand on the board.
+// Restores the board before features whose things stand on it.
 const Feature kBoardSave{"board save", nullptr, [](Scope& game) { game.Bind<BoardKeeper>().As<ISavePart>(); }, -20};
 }  // namespace

@@ -18,7 +18,7 @@ struct HandsSave {
 RECORD(HandsState, EndTime, TimeLeft)
 RECORD(HandsSave, MergingHands)
 
-// Earlier saves don't know of it: there the device does.
+// Earlier saves don't say when the boost ends: the device remembers it for them.
 void AutoMergeTemporaryService::OnScopeStart() {
   if (!preferences_.Has(Key())) return;
   if (const auto end = DateTimeHelper::FromText(preferences_.Get<std::string>(Key())))

@@ -104,7 +104,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     claims_.Claim(request);
   }
 
-  // One more hut than the week has days.
+  // Beside the huts of the seven days stands one with an offer, while that is on sale.
   void ShowOffer() {
     const Offer* offer = is_offered_ ? offers_.Find(kCalendarOffer) : nullptr;
     view_.offerButton.SetActive(offer);

@@ -29,7 +29,7 @@ class CardInfoController : public UiController<CardInfoView> {
     listens_ += view_.shop.OnClick([this] { words_.GoToParcels(EventKey::LootboxShop, "cardInfo"); });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
-  // Also when the player comes back from elsewhere.
+  // Tells which card is in sight, also when the player comes back to it.
   void OnShow() override {
     if (card_) signals_.Fire(SignalCoachSelected{card_->Get<Id>()});
   }

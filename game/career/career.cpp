@@ -40,7 +40,7 @@ class CareerController : public UiController<CareerView> {
   void OnHide() override { pages_.OnHide(); }
 
  private:
-  // The days in a row are a part of how the player is going.
+  // The page of statistics shows the spare days, which belong to the days in a row.
   void ShowCurrencies() {
     const bool stats = pages_.Opened.Get() == ECareerPage::Stats;
     signals_.Fire(SignalShowCurrencies{stats ? ECurrenciesHudType::Freeze : ECurrenciesHudType::Science});

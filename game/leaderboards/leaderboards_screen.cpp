@@ -30,7 +30,7 @@ class PlaceList {
       fill(row, top[i]);
     });
   }
-  // Once more below the list, where that may not show it.
+  // Shows the player's own place below the list, which may not reach so far.
   void ShowMine(TopLeaderboardItemView& row, int place, std::string score) {
     row.SetActive(place >= settings_->MinVisibleTournamentUserPlace);
     ShowOne(row, place, {}, true);

@@ -74,7 +74,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     listens_ += view_.goOn.OnClick(go_on);
   }
 
-  // When something else was in front as the show ended.
+  // The show may have ended while another window was in front: then there is nothing left to see.
   void OnShow() override {
     if (!show_.IsPlaying()) leaving_ = timers_.NextFrame([this] { Leave(); });
   }
@@ -133,7 +133,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   void Sound(const std::string& name) {
     if (!name.empty()) signals_.Fire(SignalPlaySound{name});
   }
-  // What came out before makes way.
+  // The prize that came out last makes way for the next.
   void Hide() {
     Add(kHide, {}, [this] { view_.show = 0; });
   }
@@ -278,7 +278,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     row.isPostcard.SetOn(true);
   }
 
-  // The sum of it all, one beside the other.
+  // Adds a prize to the table, where in the end all lie side by side.
   FoundView& Put(const std::string& picture, const std::string& amount) {
     FoundView& row = view_.found.Add();
     row.picture = picture;

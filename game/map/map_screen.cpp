@@ -64,7 +64,7 @@ class LocationInfoController : public UiController<LocationInfoView> {
       OpenWindow(signals_, "LevelLocationConfirm");
     });
   }
-  // Only of a place that the player hasn't been to.
+  // Opens the window about a place, unless the player has been there.
   void OpenLocationInfo(int level) {
     if (level <= words_.profile.Get<LocationLevel>()) return;
     const LocationVo& place = words_.places.Get(level);

@@ -85,7 +85,7 @@ class NewsController : public UiController<NewsView> {
       taps += link.open.OnClick([this, to = plain.links[i].address] { web_.Open(to); });
     });
   }
-  // The page in sight.
+  // The page in sight counts as read, here and on the server.
   void Read() {
     const int page = view_.pages.Page();
     if (page < 0 || page >= static_cast<int>(news_.Get().size())) return;

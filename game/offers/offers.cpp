@@ -102,7 +102,7 @@ class OffersShelf : public Panel<EShopCategory, OffersShelfView> {
   Listenings listens_;
 };
 
-// One at a time: a second one would lie on the board.
+// The sign of an offer. There is one at a time: a second one would lie on the board.
 class OfferSign : public HomeSign {
  public:
   OfferSign() : HomeSign(EHomeSide::Right) {}

@@ -181,7 +181,7 @@ void SlotMachineService::ClaimVideoEnergy() {
   ShowTimer();
 }
 
-// A tobb, or coins, by what the shop sells today.
+// Gives tobbs or coins. How good or how many follows what the shop sells today.
 Prize SlotMachineService::GiveByPrices(Type type, int bet) {
   auto listed = units_.With<Id, Level, VisibleItem>().SortedBy<Level>(), sold = SoldForCoins(units_);
   if (sold.empty()) sold = {&shop_.GetUnitShopByLevel(std::max(1, profile_.Get<MaxUnitLevel>()))};  // too early to say

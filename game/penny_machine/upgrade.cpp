@@ -123,7 +123,7 @@ void SlotMachineUpgradeService::SkipTimer() {
                           });
 }
 
-// The next level is the server's to tell.
+// Celebrates the better machine at once. Which level it has says the server, who is asked then.
 void SlotMachineUpgradeService::Finish() {
   if (finish_) return;
   Celebrate(Level() + 1);

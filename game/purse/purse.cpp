@@ -100,7 +100,7 @@ class WithdrawalController : public UiController<WithdrawalView> {
     view_.DepositAndPurchases = CurrencyUtils::FormatNumber(points);
     view_.AirdropBalance = CurrencyUtils::FormatNumber(static_cast<int>(all));
   }
-  // A second tap on the same one folds it up again.
+  // Shows an explanation. A second tap on the same one folds it up again.
   void Explain(std::string text) {
     if (text == explained_) text.clear();
     explained_ = text;

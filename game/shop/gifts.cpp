@@ -62,7 +62,7 @@ class BoxGiver : public RewardGiver {
   GiftBoxes& boxes_ = use;
 };
 
-// Coins by what the shop asks for its tobbs.
+// Gives as many coins as the cheapest or the dearest tobb of the shop costs today.
 template <ERewardType type>
 class PriceGiver : public RewardGiver {
  public:

@@ -77,7 +77,7 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     level = texts_.Format("Ui.Level.Pattern", {unit.Level});
   }
 
-  // Nobody pays for levels that there are not.
+  // Shows the ways to a better unit, but none beyond the best one.
   void ShowWays() {
     const int above = offered_.unit ? units_.GetMaxLevel() - units_.Get(offered_.unit).Level : 0;
     const bool further = above >= bonus_.PaidLevelUpgradeAmount;

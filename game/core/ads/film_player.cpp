@@ -75,7 +75,7 @@ class AdsVideoPlayerController : public UiController<AdsVideoPlayerView>, public
     device_.Open(link_);
     Leave();
   }
-  // However often a film is left, it counts once.
+  // Ends the film, and calls back once, however often it is left.
   void Leave() {
     film_.Stop();
     countdown_.Stop();

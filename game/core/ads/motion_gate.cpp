@@ -48,7 +48,7 @@ class AcceleratorService {
   }
 
  private:
-  // Compares now with some seconds later.
+  // A phone that feels the same some seconds later lies still: nobody would watch a film there.
   void Look() {
     looks_ += timers_.After(
         settings_->TimerDuration, [this, force = sensors_.GetAcceleration(), angles = Degrees(sensors_.GetAttitude())] {

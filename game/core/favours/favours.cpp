@@ -51,7 +51,7 @@ class RateUsController : public UiController<RateUsView> {
   Listenings listens_;
 };
 
-// Who has refused a few times can say so for good.
+// Proposes reminders. Who has refused a few times can say so for good.
 class EnablePushNotificationsController : public UiController<EnablePushNotificationsView> {
  public:
   void OnScopeStart() {

@@ -19,7 +19,7 @@ class CongratulationController : public UiController<CongratulationView> {
     });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
-  // However it was closed. What it covered comes first.
+  // However the window was closed, the prizes fly home: a frame later, as what it covered comes first.
   void OnHide() override {
     if (!homes_.empty()) leaving_ = timers_.NextFrame([this] { FlyHome(); });
   }
