@@ -69,17 +69,22 @@ const Answer<GetAvailableMemberships> kAvailable = [](Player& player, const GetA
                                    std::max(kStock.PlatinumStatusesAmount - sold.PlatinumStatusesAmount, 0)};
 };
 
-const ProductContents kSold{"Subscription", [](Player& player, const InAppProduct& product) -> std::vector<Reward> {
-                              static const Table<StatusMembershipVo> memberships;
-                              const auto& sold =
-                                  memberships.First(&StatusMembershipVo::Name, product.ProductKey, "no membership ");
-                              AvailableMembershipsValue all = SoldThisWeek(player);
-                              ++(sold.StatusLevel == 1   ? all.SilverStatusesAmount
-                                 : sold.StatusLevel == 2 ? all.GoldStatusesAmount
-                                                         : all.PlatinumStatusesAmount);
-                              player.All().Set("memberships", SoldKey(player), ToJson(all));
-                              return {{.Type = ERewardType::Membership, .Amount = sold.Duration, .Id = sold.Id}};
-                            }};
+int& AmountOf(AvailableMembershipsValue& all, StatusType type) {
+  switch (type) {
+    case StatusType::Gold: return all.GoldStatusesAmount;
+    case StatusType::Platinum: return all.PlatinumStatusesAmount;
+    default: return all.SilverStatusesAmount;  // for a month or a week
+  }
+}
+std::vector<Reward> Sell(Player& player, const InAppProduct& product) {
+  static const Table<StatusMembershipVo> memberships;
+  const auto& sold = memberships.First(&StatusMembershipVo::Name, product.ProductKey, "no membership ");
+  AvailableMembershipsValue all = SoldThisWeek(player);
+  ++AmountOf(all, sold.Type);
+  player.All().Set("memberships", SoldKey(player), ToJson(all));
+  return {{.Type = ERewardType::Membership, .Amount = sold.Duration, .Id = sold.Id}};
+}
+const ProductContents kSold{"Subscription", Sell};
 }  // namespace
 
 RunningMembership MembershipOf(const Player& player) {
