@@ -2,6 +2,8 @@
 #include "engine/record/table.h"
 #include "game/bingo/bingo.h"
 #include "game/cards/cards.h"
+#include "game/core/economy/balances.h"
+#include "game/core/loading/scene_loading.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/lootboxes/lootboxes.h"
 #include "server/lootboxes.h"

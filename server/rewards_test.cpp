@@ -1,5 +1,6 @@
 #include "server/rewards.h"
 
+#include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
 #include "game/core/rewards/claims.h"
 #include "game/core/save/progress.h"

@@ -203,6 +203,9 @@ void Player::Tell(const Route& route, const std::string& value) const {
       "{\"agent\":\"" + std::string(route.agent) + "\",\"method\":\"" + std::string(route.method) + "\"}";
   server_.told.push_back({user_, Frame(request, "push", value)});
 }
+std::string Player::Nickname() const { return Get<std::string>(kNickname); }
+bool Player::IsAuthorized() const { return Get<bool>("authorized"); }
+Decimal Player::Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
 std::int64_t Player::NowMs() const { return server_.NowMs(); }
 bool Player::KnowsTime() const { return server_.KnowsTime(); }
 Random& Player::Chance() const { return server_.chance; }

@@ -85,7 +85,7 @@ class Player {
   static constexpr std::string_view kBestUnit = "bestUnit";  // that the game has spoken of
   static constexpr std::string_view kEmail = "email", kNickname = "nickname", kScience = "science";
   static constexpr std::string_view kPlace = "place";  // on the map
-  std::string Nickname() const { return Get<std::string>(kNickname); }
+  std::string Nickname() const;
 
   Decimal Balance(std::string_view ticker) const;
   void Credit(std::string_view ticker, const Decimal& amount);
@@ -100,7 +100,7 @@ class Player {
     Tell(RequestOf<R>::Row().route, ToJson(value));
   }
 
-  bool IsAuthorized() const { return Get<bool>("authorized"); }
+  bool IsAuthorized() const;
   static constexpr int kPlainMembership = 2;
   int Membership() const;     // that runs now (server/memberships.h)
   bool HasFullPurse() const;  // as a new player
@@ -116,7 +116,7 @@ class Player {
   std::int64_t Week() const { return (Today() + 3) / 7; }  // since 1970, from Monday to Sunday
   std::int64_t EndOfWeek() const { return DateTimeHelper::StartOfLocalDay(7 * (Week() + 1) - 3); }
   // How much hard currency the player spent in that week.
-  Decimal Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
+  Decimal Spent(std::int64_t week) const;
   static std::string SpentKey(std::int64_t week) { return "spent." + std::to_string(week); }
   // When something was done; long ago, when that lies ahead: the clock was wrong at the time.
   std::int64_t Past(std::int64_t ms) const { return ms > NowMs() + 60'000 ? 0 : ms; }

@@ -2,6 +2,7 @@
 #include "game/board/board.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"
+#include "game/core/windows/signals.h"
 #include "game/runway/runway.h"
 #include "server/testing.h"
 

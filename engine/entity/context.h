@@ -160,14 +160,15 @@ class Context : public ContextCore {
   static constexpr bool kIsKey = (std::is_same_v<Key<X>, Cs> || ...);
 
   Context()
-      : ContextCore(NameOf<Self>(), sizeof...(Cs), component::IndexIn<Destroyed, component::PlainType<Cs>...>()) {}
-  ~Context() override {
+      : ContextCore(NameOf<Self>(), {Make, End, ComponentName}, sizeof...(Cs),
+                    component::IndexIn<Destroyed, component::PlainType<Cs>...>()) {}
+  ~Context() {
     for (EntityCore* e : Made()) delete static_cast<EntityType*>(e);
   }
 
   EntityType& Create() { return static_cast<EntityType&>(Begin()); }
   // Ends the entity at once. Rules flag it Destroyed instead, so that this frame's systems still meet it.
-  void Destroy(EntityType& e) { End(e); }
+  void Destroy(EntityType& e) { End(*this, e); }
 
   template <class X>
   EntityType* Find(const ValueType<X>& key) {
@@ -263,14 +264,15 @@ class Context : public ContextCore {
   auto& LookupOf() {
     return static_cast<component::Lookup<Key<X>>&>(lookups_).entities;
   }
-  EntityCore* Make() override { return new EntityType(static_cast<Self&>(*this)); }
-  void End(EntityCore& e) override {
+  static EntityCore* Make(ContextCore& context) { return new EntityType(static_cast<Self&>(context)); }
+  static void End(ContextCore& core, EntityCore& e) {
     if (!e.alive) return;
-    const Mask before = Close(e);
+    auto& context = static_cast<Context&>(core);
+    const Mask before = context.Close(e);
     (static_cast<EntityType&>(e).template Drop<component::PlainType<Cs>>(before), ...);
-    Leave(e, before);
+    context.Leave(e, before);
   }
-  std::string_view ComponentName(int component) const override {
+  static std::string_view ComponentName(int component) {
     static constexpr std::string_view names[] = {NameOf<component::PlainType<Cs>>()...};
     return names[component];
   }
@@ -356,7 +358,7 @@ class Entity : public EntityCore {
   // Puts on `target` all that this entity carries. An error when it carries any of that already.
   void CopyTo(Entity& target) const {
     const Mask both = has & target.has;
-    if (both) context_.Fail(&target, "already carries", context_.ComponentName(std::countr_zero(both)));
+    if (both) context_.Fail(&target, "already carries", Ctx::ComponentName(std::countr_zero(both)));
     CopyTo(target, false);
   }
   // The same, but what `target` carries already is replaced, or stays as it is.

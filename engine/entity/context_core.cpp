@@ -10,8 +10,9 @@ int EventId(int component, Change change) { return component * 2 + static_cast<i
 constexpr int kEnded = -1;
 }  // namespace
 
-ContextCore::ContextCore(std::string_view name, int components, int destroyed)
+ContextCore::ContextCore(std::string_view name, const Own& own, int components, int destroyed)
     : name_(name.ends_with("Context") ? name.substr(0, name.size() - 7) : name),
+      own_(own),
       destroyed_(destroyed < 0 ? 0 : Mask(1) << destroyed),
       groups_of_(components),
       only_(components),
@@ -23,7 +24,7 @@ ContextCore::~ContextCore() = default;
 EntityCore& ContextCore::Begin() {
   if (emptying_) throw std::logic_error("[" + std::string(name_) + "] nothing can begin while all end");
   if (free_.empty()) {
-    free_.push_back(Make());
+    free_.push_back(own_.make(*this));
     free_.back()->slot = static_cast<std::uint32_t>(made_.size());
     made_.push_back(free_.back());
   }
@@ -76,7 +77,7 @@ EntityCore* ContextCore::Only(int component) const {
   GroupCore*& group = const_cast<ContextCore*>(this)->only_[component];
   if (!group) group = &const_cast<ContextCore*>(this)->Group(Mask(1) << component, 0);
   const GroupCore::Members& carriers = *group->members;
-  if (carriers.size() > 1) Fail(carriers[1], "also carries", ComponentName(component));
+  if (carriers.size() > 1) Fail(carriers[1], "also carries", own_.component_name(component));
   return carriers.empty() ? nullptr : carriers.front();
 }
 
@@ -110,7 +111,7 @@ void ContextCore::Changed(EntityCore& e, int component, Change change, Mask befo
 }
 
 ContextCore::Event& ContextCore::EventFor(int component, Change change) {
-  const auto turn = [this](int c, Change kind) { return std::pair(ComponentName(c), kind); };
+  const auto turn = [this](int c, Change kind) { return std::pair(own_.component_name(c), kind); };
   const auto at = std::find_if(events_.begin(), events_.end(), [&](const auto& event) {
     return turn(event->component, event->change) >= turn(component, change);
   });
@@ -174,12 +175,12 @@ void ContextCore::Sweep() {
   Recycle();
   if (!destroyed_) return;
   const GroupCore& flagged = Group(destroyed_, 0);
-  while (!flagged.members->empty()) End(*flagged.members->front());
+  while (!flagged.members->empty()) own_.end(*this, *flagged.members->front());
 }
 
 void ContextCore::Reset() {
   emptying_ = true;
-  for (EntityCore* e : made_) End(*e);
+  for (EntityCore* e : made_) own_.end(*this, *e);
   emptying_ = false;
   for (auto& collector : collectors_) collector->Forget();
   changes_ = 0;

@@ -38,7 +38,7 @@ void AnyTable::Replace(Json rows) {
     const Json inner = rows.Count() == 1 ? *rows.begin() : Json();
     if (rows.Is() == Json::Kind::Record && (row_.Fits(inner) || row_.Fits(inner[0]) || !row_.Fits(rows))) rows = inner;
     if (!row_.Fits(rows.Is() == Json::Kind::List ? rows[0] : rows)) json::Wrong(rows, "rows");
-    Take(rows);
+    take_(*this, rows);
   } catch (const JsonError& error) {
     throw error.Within(name_);
   }

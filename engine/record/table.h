@@ -45,7 +45,6 @@ const Row& FirstRow(const std::vector<Row>& rows, F Row::*field, const K& key, s
 
 class AnyTable {
  public:
-  virtual ~AnyTable() = default;
   std::string_view Name() const { return name_; }
   // Puts the rows of this text in the place of the present ones, which stay when the text is empty or damaged, or has
   // none: nothing works without its table. It is a list of rows or a single row; either may stand under a name of its own:
@@ -54,15 +53,17 @@ class AnyTable {
   void Replace(Json rows);
 
  protected:
-  AnyTable(std::string_view name, const RecordType& row) : name_(name), row_(row) {}
+  // `take` puts these rows in the place of the present ones. Were it virtual, clang would compile it for every reader.
+  using TakeRows = void (*)(AnyTable&, const Json&);
+  AnyTable(std::string_view name, const RecordType& row, TakeRows take) : name_(name), row_(row), take_(take) {}
+  ~AnyTable() = default;
   void Load();
   [[noreturn]] void Empty() const;
 
  private:
-  virtual void Take(const Json& rows) = 0;
-
   std::string name_;
   const RecordType& row_;
+  TakeRows take_;
 };
 
 template <class Row>
@@ -74,8 +75,9 @@ template <class Row>
 class Table : public AnyTable {
  public:
   Table() : Table(TableOf<Row>::Name()) {}
-  explicit Table(std::string_view name) : AnyTable(name, RecordOf<Row>::Type()) { Load(); }
-  explicit Table(std::vector<Row> rows) : AnyTable("", RecordOf<Row>::Type()), rows_(std::move(rows)) {}  // for tests
+  explicit Table(std::string_view name) : AnyTable(name, RecordOf<Row>::Type(), Take) { Load(); }
+  explicit Table(std::vector<Row> rows)  // for tests
+      : AnyTable("", RecordOf<Row>::Type(), Take), rows_(std::move(rows)) {}
 
   const std::vector<Row>& Rows() const { return rows_; }
   // The only row, of a table that holds a single record of settings.
@@ -114,8 +116,9 @@ class Table : public AnyTable {
   }
 
  private:
-  void Take(const Json& rows) override {
-    rows_ = rows.Is() == Json::Kind::List ? rows.As<std::vector<Row>>() : std::vector<Row>{rows.As<Row>()};
+  static void Take(AnyTable& table, const Json& rows) {
+    static_cast<Table&>(table).rows_ =
+        rows.Is() == Json::Kind::List ? rows.As<std::vector<Row>>() : std::vector<Row>{rows.As<Row>()};
   }
 
   std::vector<Row> rows_;

@@ -1,8 +1,11 @@
 #include "game/account/account.h"
 
 #include "engine/device/device.h"
+#include "engine/device/services.h"
 #include "game/career/career.h"
 #include "game/core/lessons/lessons.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/windows/pages.h"
 #include "server/asking.h"

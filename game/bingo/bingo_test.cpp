@@ -2,6 +2,7 @@
 
 #include "game/bingo/bingo.h"
 #include "game/core/economy/currency_utils.h"
+#include "game/core/loading/scene_loading.h"
 #include "game/core/profile/requests.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/settings/settings_service.h"

@@ -14,6 +14,8 @@ void DragAndDropService::AddTarget(Element& element, DragTarget target) {
   targets_[element.Id()] = target;
 }
 
+void DragAndDropService::RemoveTarget(const Element& element) { targets_.erase(element.Id()); }
+
 DragTarget DragAndDropService::TargetOf(const Element* element) const {
   const auto found = element ? targets_.find(element->Id()) : targets_.end();
   return found == targets_.end() ? DragTarget{} : found->second;

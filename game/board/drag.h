@@ -37,7 +37,7 @@ class DragAndDropService {
   DragAndDropService();
   // Units can be dropped there. The place is forgotten with the element.
   void AddTarget(Element& element, DragTarget target);
-  void RemoveTarget(const Element& element) { targets_.erase(element.Id()); }
+  void RemoveTarget(const Element& element);
   // The element shows an item, which can be taken from it. `item_of`: which one it shows now, Uid::Empty for none.
   [[nodiscard]] Listenings AddDragableView(Element& element, std::function<Uid()> item_of);
   // A slot lights up while a unit is held over it.

@@ -23,6 +23,14 @@ TABLE_CHECK(EveryPlaceHasALookAndTheWayGoesUp) {
   }
 }
 
+const LocationVo& LevelLocationsDatabase::Get(int id) const {
+  return First(&LocationVo::Id, id, "[LevelLocationsDatabase] Can't find location with id: {0}");
+}
+const LocationSettingVo& LevelLocationSettingsDatabase::Get(int place) const {
+  return First(&LocationSettingVo::LocationId, place,
+               "[LevelLocationSettingsDatabase] Location setting with id: {0} not found");
+}
+
 namespace {
 const Feature kLocation{"location", nullptr, [](Scope& game) {
                           game.Bind<LevelLocationsDatabase>();

@@ -13,9 +13,7 @@ struct LocationVo {
 };
 class LevelLocationsDatabase : public Table<LocationVo> {
  public:
-  const LocationVo& Get(int id) const {
-    return First(&LocationVo::Id, id, "[LevelLocationsDatabase] Can't find location with id: {0}");
-  }
+  const LocationVo& Get(int id) const;
 };
 
 // What a place looks like.
@@ -31,10 +29,7 @@ struct LocationSettingVo {
 
 class LevelLocationSettingsDatabase : public Table<LocationSettingVo> {
  public:
-  const LocationSettingVo& Get(int place) const {
-    return First(&LocationSettingVo::LocationId, place,
-                 "[LevelLocationSettingsDatabase] Location setting with id: {0} not found");
-  }
+  const LocationSettingVo& Get(int place) const;
 };
 
 struct SignalLocationSettings {

@@ -14,6 +14,16 @@ TABLE(UnitLevelColorVo, "UnitLevelColorDatabase")
 RECORD(UnitExperienceVo, Level, Experience)
 TABLE(UnitExperienceVo, "UnitExperienceDatabase")
 
+const ItemVo& ItemsDatabase::Get(int id) const {
+  return First(&ItemVo::Id, id, "[ItemsDatabase] Model not found id: ");
+}
+const ItemVo& ItemsDatabase::GetByLevel(int level) const {
+  return First(&ItemVo::Level, level, "[ItemsDatabase] Model not found level: ");
+}
+const ItemVo& ItemsDatabase::GetByName(const std::string& name) const {
+  return First(&ItemVo::Name, name, "[ItemsDatabase] Model not found name: ");
+}
+
 std::vector<ItemVo> ItemsDatabase::GetByLowerLevel(int level) const {
   std::vector<ItemVo> units = Rows();
   std::erase_if(units, [&](const ItemVo& unit) { return unit.Level < level; });
@@ -22,6 +32,10 @@ std::vector<ItemVo> ItemsDatabase::GetByLowerLevel(int level) const {
 
 int ItemsDatabase::GetMaxLevel() const {
   return std::max_element(Rows().begin(), Rows().end(), [](auto& a, auto& b) { return a.Level < b.Level; })->Level;
+}
+
+const SpriteVo& SpriteUnitsDatabase::GetModel(int level) const {
+  return First(&SpriteVo::Level, level, "[SpriteDatabase] There is no Sprite with level: ");
 }
 
 const UnitLevelColorVo& UnitLevelColorDatabase::GetColorByLevel(int level) const {

@@ -20,13 +20,9 @@ struct ItemVo {
 class ItemsDatabase : public Table<ItemVo> {
  public:
   using Table::Table;
-  const ItemVo& Get(int id) const { return First(&ItemVo::Id, id, "[ItemsDatabase] Model not found id: "); }
-  const ItemVo& GetByLevel(int level) const {
-    return First(&ItemVo::Level, level, "[ItemsDatabase] Model not found level: ");
-  }
-  const ItemVo& GetByName(const std::string& name) const {
-    return First(&ItemVo::Name, name, "[ItemsDatabase] Model not found name: ");
-  }
+  const ItemVo& Get(int id) const;
+  const ItemVo& GetByLevel(int level) const;
+  const ItemVo& GetByName(const std::string& name) const;
   std::vector<ItemVo> GetByLowerLevel(int level) const;  // this one and all above
   int GetMaxLevel() const;
 };
@@ -41,9 +37,7 @@ struct SpriteVo {
 class SpriteUnitsDatabase : public Table<SpriteVo> {
  public:
   using Table::Table;
-  const SpriteVo& GetModel(int level) const {
-    return First(&SpriteVo::Level, level, "[SpriteDatabase] There is no Sprite with level: ");
-  }
+  const SpriteVo& GetModel(int level) const;
 };
 
 // The colours of level badges, which repeat along the ladder.

@@ -4,6 +4,7 @@
 #include "game/board/testing.h"
 #include "game/core/app/signals.h"
 #include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/signals.h"
 #include "server/asking.h"
 #include "server/testing.h"
 

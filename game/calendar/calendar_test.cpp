@@ -2,6 +2,7 @@
 
 #include "game/calendar/requests.h"
 #include "game/core/ads/ads.h"
+#include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/time/time_provider.h"

@@ -5,6 +5,13 @@
 #include "game/core/windows/ui_controller.h"
 #include "game/hud/hud.h"
 
+CareerLink::CareerLink(ECareerPage on, int order, std::string name, std::string picture) : Panel(on, order) {
+  view_.name = std::move(name);
+  view_.open.SetPicture(std::move(picture));
+  links_ += view_.open.OnClick([this] { Open(); });
+  links_ += Waiting.Watch([this](int count) { view_.waiting.SetCount(count); });
+}
+
 namespace {
 constexpr PageVo<ECareerPage> kPages[] = {
     {ECareerPage::Stats, "Ui.Career.Stats", "logbook"},

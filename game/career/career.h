@@ -37,12 +37,7 @@ struct CareerLinkView : View {
 };
 class CareerLink : public Panel<ECareerPage, CareerLinkView> {
  protected:
-  CareerLink(ECareerPage on, int order, std::string name, std::string picture) : Panel(on, order) {
-    view_.name = std::move(name);
-    view_.open.SetPicture(std::move(picture));
-    links_ += view_.open.OnClick([this] { Open(); });
-    links_ += Waiting.Watch([this](int count) { view_.waiting.SetCount(count); });
-  }
+  CareerLink(ECareerPage on, int order, std::string name, std::string picture);
   virtual void Open() = 0;
 
  private:

@@ -1,8 +1,10 @@
 #include "game/chain/chain.h"
 
 #include "game/chain/requests.h"
+#include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/store/requests.h"
+#include "game/core/windows/signals.h"
 #include "server/asking.h"
 #include "server/testing.h"
 

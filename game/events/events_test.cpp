@@ -1,6 +1,7 @@
 #include "game/bingo/bingo.h"
 #include "game/core/profile/profile.h"
 #include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/signals.h"
 #include "game/hud/hud.h"
 #include "game/wheel/wheel.h"
 #include "server/testing.h"

@@ -1,6 +1,7 @@
 // Whoever taps faster than the game shows what came of it.
 #include <map>
 
+#include "game/core/loading/scene_loading.h"
 #include "game/core/unlocks/unlocks.h"
 #include "server/testing.h"
 

@@ -4,9 +4,12 @@
 #include <gtest/gtest.h>
 
 #include "game/board/board.h"
+#include "game/core/economy/balances.h"
 #include "game/core/offers/offers.h"
 #include "game/core/profile/profile.h"
 #include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/signals.h"
+#include "game/core/windows/window.h"
 #include "game/home/home.h"
 #include "game/runway/runway.h"
 #include "game/shop/shop.h"

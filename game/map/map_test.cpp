@@ -1,9 +1,11 @@
 #include "game/map/map.h"
 
 #include "game/board/testing.h"
+#include "game/core/economy/balances.h"
 #include "game/core/lessons/lessons.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/window.h"
 #include "game/home/home.h"
 #include "server/asking.h"
 #include "server/testing.h"

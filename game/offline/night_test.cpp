@@ -5,6 +5,7 @@
 
 #include "engine/device/device.h"
 #include "game/core/common/player_prefs_keys.h"
+#include "game/core/economy/balances.h"
 #include "game/core/save/progress.h"
 #include "server/testing.h"
 

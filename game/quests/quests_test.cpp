@@ -2,11 +2,13 @@
 
 #include "engine/device/device_id.h"
 #include "game/board/board.h"
+#include "game/core/economy/balances.h"
 #include "game/core/messages/messages.h"
 #include "game/core/paying/paying.h"
 #include "game/core/profile/requests.h"
 #include "game/core/save/progress.h"
 #include "game/core/theme/theme.h"
+#include "game/core/windows/signals.h"
 #include "game/hud/hud.h"
 #include "game/penny_machine/requests.h"
 #include "server/asking.h"

@@ -33,6 +33,8 @@ WorkingUnitService::WorkingUnitService() {
                  [this] { units_.Create().Add<WorkingUnitsAmount>(0).Add<MaxWorkingPlacesAmount>(20); });
 }
 
+bool WorkingUnitService::Has(Uid unit) const { return units_.Find<UnitUid>(unit); }
+
 void WorkingUnitService::CreateWorkingUnit(Uid uid, float progress) {
   ItemEntity* item = items_.Find<ItemUid>(uid);
   if (!item || !item->Has<ItemLevel>()) {

@@ -64,7 +64,7 @@ class WorkingUnitService : public IRunway {
   bool HasFreePlaces() const override {
     return units_.Get<WorkingUnitsAmount>() < units_.Get<MaxWorkingPlacesAmount>();
   }
-  bool Has(Uid unit) const override { return units_.Find<UnitUid>(unit); }
+  bool Has(Uid unit) const override;
   GroupOf<WorkingUnitContext> Runners() { return units_.With<UnitUid, UnitLevel, Progress, CurrentUnitParameters>(); }
 
  private:

@@ -1,5 +1,6 @@
 #include "game/streak/streak.h"
 
+#include "game/core/economy/balances.h"
 #include "game/core/parameters/parameters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"

@@ -1,4 +1,5 @@
 #include "game/core/ads/ads.h"
+#include "game/core/economy/balances.h"
 #include "game/shop/shop.h"
 #include "server/testing.h"
 

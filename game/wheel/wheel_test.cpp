@@ -1,5 +1,6 @@
 #include "game/wheel/wheel.h"
 #include "game/board/board.h"
+#include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/save/progress.h"

@@ -5,6 +5,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/settings/settings_service.h"
+#include "game/core/windows/signals.h"
 #include "game/shop/shop.h"
 #include "server/testing.h"
 

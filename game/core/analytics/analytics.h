@@ -1,12 +1,12 @@
 // Tells whoever counts how the game is played: analytics_.Event(EventKey::ClickButton, {{"place", "quest"}}).
 #pragma once
+#include <functional>
 #include <string>
 #include <utility>
 #include <variant>
 #include <vector>
 
 #include "engine/device/services.h"
-#include "engine/log.h"
 #include "engine/record/table.h"
 #include "engine/scope/scope.h"
 #include "game/core/analytics/event_key.h"
@@ -27,25 +27,14 @@ struct IAnalyticsManager {
 // A game that is only being tried tells nobody anything. Who fails to count stops neither the others nor the game.
 class AnalyticsWrapper {
  public:
-  void Event(std::string_view key) const { Event(key, {{"", ""}}); }
-  void Event(std::string_view key, const EventParameters& parameters) const {
-    Tell([&](IAnalyticsManager& sink) { sink.Event(key, parameters); });
-  }
-  // With a number that has no name.
-  void Event(std::string_view key, float value) const { Event(key, {{"", value}}); }
-  void Error(std::string_view condition, std::string_view where) const {
-    Tell([&](IAnalyticsManager& sink) { sink.Error(condition, where); });
-  }
-  void ReportRevenue(const StorePurchase& purchase) const {
-    Tell([&](IAnalyticsManager& sink) { sink.ReportRevenue(purchase); });
-  }
+  void Event(std::string_view key) const;
+  void Event(std::string_view key, const EventParameters& parameters) const;
+  void Event(std::string_view key, float value) const;  // with a number that has no name
+  void Error(std::string_view condition, std::string_view where) const;
+  void ReportRevenue(const StorePurchase& purchase) const;
 
  private:
-  template <class F>
-  void Tell(F act) const {
-    if (build_->IsStaging) return;
-    for (IAnalyticsManager* sink : sinks_) Guarded("Analytics", [&] { act(*sink); });
-  }
+  void Tell(const std::function<void(IAnalyticsManager&)>& act) const;
   const Table<BuildSettingVo>& build_ = use;
   std::vector<IAnalyticsManager*> sinks_ = use;
 };

@@ -97,7 +97,7 @@ struct CountedSignal {
   std::optional<EventLifeType> only;            // none: all three
   bool save = false;
 };
-std::vector<CountedSignal>& CountedSignals();
+void AddCounted(CountedSignal row);
 
 template <class S>
 class Counted {
@@ -106,7 +106,7 @@ class Counted {
   explicit Counted(Options... options) {
     CountedSignal row{.signal = SignalTypeOf<S>()};
     (Take(row, options), ...);
-    CountedSignals().push_back(std::move(row));
+    AddCounted(std::move(row));
   }
   Counted(const Counted&) = delete;
 

@@ -108,6 +108,20 @@ CurrencyEntity& CurrencyService::GetSubcurrency(Hard type) const {
   throw std::out_of_range("[CurrencyService] Not found hard currency with subtype: " + NameOf(type));
 }
 
+CurrencyEntity& CurrencyService::Balance(Kind type) {
+  CurrencyEntity* found = currencies_.Find<CurrencyType>(type);
+  return found ? *found : currencies_.Create().Add<CurrencyType>(type);
+}
+void CurrencyService::SetCurrency(Kind type, const BigInteger& value) { Balance(type).Replace<CurrencyAmount>(value); }
+void CurrencyService::SetCurrency(Kind type, const Decimal& value) {
+  Balance(type).Replace<FractionalCurrencyAmount>(value);
+}
+
+bool CurrencyService::IsCanBuy(const CurrencyVo& price) const { return price.Value <= Amount(price.Type); }
+bool CurrencyService::IsCanBuy(const FractionalCurrency& price) const {
+  return price.Value <= GetCurrency(price.Type).Get<FractionalCurrencyAmount>();
+}
+
 void CurrencyService::Addition(const CurrencyVo& currency) {
   CurrencyEntity& balance = GetCurrency(currency.Type);
   balance.Replace<CurrencyAmount>(balance.Get<CurrencyAmount>() + currency.Value);

@@ -55,25 +55,19 @@ class CurrencyService {
   CurrencyEntity& GetSubcurrency(EHardCurrencyType type) const;
   const BigInteger& Amount(ECurrencyType type) const { return GetCurrency(type).Get<CurrencyAmount>(); }
   // Makes the balance when there is none yet.
-  void SetCurrency(ECurrencyType type, const BigInteger& value) { Set<CurrencyAmount>(type, value); }
-  void SetCurrency(ECurrencyType type, const Decimal& value) { Set<FractionalCurrencyAmount>(type, value); }
+  void SetCurrency(ECurrencyType type, const BigInteger& value);
+  void SetCurrency(ECurrencyType type, const Decimal& value);
 
   void Addition(const CurrencyVo& currency);
   void Addition(const FractionalCurrency& currency);
   // Whoever subtracts has asked IsCanBuy before: nothing here keeps a balance above zero.
   void Substraction(const CurrencyVo& currency);
   void Substraction(const FractionalCurrency& currency);
-  bool IsCanBuy(const CurrencyVo& price) const { return price.Value <= Amount(price.Type); }
-  bool IsCanBuy(const FractionalCurrency& price) const {
-    return price.Value <= GetCurrency(price.Type).Get<FractionalCurrencyAmount>();
-  }
+  bool IsCanBuy(const CurrencyVo& price) const;
+  bool IsCanBuy(const FractionalCurrency& price) const;
 
  private:
-  template <class Amount, class T>
-  void Set(ECurrencyType type, const T& value) {
-    CurrencyEntity* found = currencies_.Find<CurrencyType>(type);
-    (found ? *found : currencies_.Create().Add<CurrencyType>(type)).Replace<Amount>(value);
-  }
+  CurrencyEntity& Balance(ECurrencyType type);
   void Take(const BalancesWithRoundingValue& balances);
   // The balance `sum` follows its parts.
   void Derive(std::string_view system, ECurrencyType sum, std::vector<ECurrencyType> parts, std::function<void()> then);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/core/windows/signals.h"
 #include "server/testing.h"
 
 namespace {

@@ -4,6 +4,7 @@
 
 #include "game/board/board.h"
 #include "game/board/testing.h"
+#include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"
 #include "game/core/texts/localization.h"

@@ -15,6 +15,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/loading/process.h"
 #include "game/core/loading/requests.h"
+#include "game/core/loading/scene_loading.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/core/texts/localization.h"

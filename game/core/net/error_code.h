@@ -7,7 +7,7 @@
 // Its numbers are too far apart for NameOf to find their names by itself.
 #define ERROR_CODES(...)                               \
   enum class ErrorCode : std::int32_t { __VA_ARGS__ }; \
-  inline constexpr std::string_view kErrorCodes = #__VA_ARGS__
+  inline constexpr char kErrorCodes[] = #__VA_ARGS__
 
 // Several to a line: there are two hundred.
 // clang-format off

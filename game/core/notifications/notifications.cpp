@@ -16,6 +16,16 @@ RECORD(NotificationSettingsVo, Settings, Delays, NotificationOffsetInSeconds, To
        TournamentNotificationsOffsetted)
 TABLE(NotificationSettingsVo, "NotificationSettingsDatabase")
 
+const SimpleNotificationSettingsVo& NotificationSettingsVo::GetSettings(EAlertType type) const {
+  return FirstRow(Settings, &SimpleNotificationSettingsVo::Type, type,
+                  "[NotificationSettings] There is no such notification settings for type: ");
+}
+int NotificationSettingsVo::GetDelay(EAlertType type) const {
+  return FirstRow(Delays, &NotificationDelaySettingsVo::Type, type,
+                  "[NotificationSettings] There is no such notification delay for type: ")
+      .Seconds;
+}
+
 namespace {
 // By EAlertType. The season of postcards has no switch of its own.
 constexpr bool SettingsVo::*kSwitches[] = {&SettingsVo::SpinNotification,

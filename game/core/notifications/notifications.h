@@ -58,15 +58,8 @@ struct NotificationSettingsVo {
   int BingoSeasonStartAlertOffsetInMinutes = 0, BingoSeasonCloseAlertOffsetInMinutes = 0;
   int QuestRewardOffsetNotifications = 0;    // seconds
   int TournamentNotificationsOffsetted = 0;  // days before, in addition
-  const SimpleNotificationSettingsVo& GetSettings(EAlertType type) const {
-    return FirstRow(Settings, &SimpleNotificationSettingsVo::Type, type,
-                    "[NotificationSettings] There is no such notification settings for type: ");
-  }
-  int GetDelay(EAlertType type) const {
-    return FirstRow(Delays, &NotificationDelaySettingsVo::Type, type,
-                    "[NotificationSettings] There is no such notification delay for type: ")
-        .Seconds;
-  }
+  const SimpleNotificationSettingsVo& GetSettings(EAlertType type) const;
+  int GetDelay(EAlertType type) const;
 };
 
 // What tells when a reminder is due, in seconds from now. Below 1 there is nothing left to remind of.

@@ -36,6 +36,10 @@ bool Paying::SignInCheck() {
   return false;
 }
 
+void Paying::BuySkill(HardPlace place, const Decimal& price, std::string goods) {
+  Buy({place, price, Question{}, std::move(goods)}, ::BuySkill{.skillPurchaseKey = std::string(place.Place)});
+}
+
 void Paying::Begin(Order order, std::function<void(const Order&)> ask, std::function<void()> refuse) {
   const auto later = [this, refuse = std::move(refuse)] { asked_ += timers_.NextFrame(refuse); };
   const Purchase& what = order.purchase;

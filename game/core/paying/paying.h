@@ -96,9 +96,7 @@ class Paying {
   }
 
   // Skills are paid for by the name of their place.
-  void BuySkill(HardPlace place, const Decimal& price, std::string goods) {
-    Buy({place, price, Question{}, std::move(goods)}, ::BuySkill{.skillPurchaseKey = std::string(place.Place)});
-  }
+  void BuySkill(HardPlace place, const Decimal& price, std::string goods);
 
   // How the goods of this place reach the player.
   template <class T, class F>

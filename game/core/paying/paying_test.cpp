@@ -1,6 +1,7 @@
 // Buying for zirn, from the first tap to the save that names the purchase.
 #include "game/core/paying/paying.h"
 
+#include "game/core/economy/balances.h"
 #include "game/core/paying/science.h"
 #include "game/core/save/progress.h"
 #include "game/core/windows/toast.h"

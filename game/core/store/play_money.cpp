@@ -8,6 +8,8 @@
 
 RECORD(PlayMoneyOrder, Order, Product, Account, IsConfirmed)
 
+std::vector<PlayMoneyOrder> PlayMoneyOrders::All() const { return Get<std::vector<PlayMoneyOrder>>("orders"); }
+
 // Each session begins with what is still open.
 void PlayMoneyStore::Start(const std::vector<StoreProduct>& products) {
   later_.Clear();

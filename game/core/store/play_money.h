@@ -18,7 +18,7 @@ struct PlayMoneyOrder {
 // Its file; in memory where nobody has bound another.
 struct PlayMoneyOrders : Preferences {
   using Preferences::Preferences;
-  std::vector<PlayMoneyOrder> All() const { return Get<std::vector<PlayMoneyOrder>>("orders"); }
+  std::vector<PlayMoneyOrder> All() const;
 };
 
 // The player is to say yes or no to this.

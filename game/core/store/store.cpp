@@ -28,6 +28,14 @@ bool InAppDatabase::IsSold(EStoreType store) const {
   return store == (here == EStoreType::Editor ? EStoreType::GooglePlay : here);
 }
 template <class Row>
+std::vector<Row> InAppDatabase::All(std::vector<Row> rows) const {
+  std::erase_if(rows, [this](const Row& row) { return !IsSold(row.StoreType); });
+  return rows;
+}
+std::vector<InAppProduct> InAppDatabase::Get() const { return All((*this)->_products); }
+std::vector<InAppItem> InAppDatabase::GetItems() const { return All((*this)->_inappItems); }
+
+template <class Row>
 const Row& InAppDatabase::One(const std::vector<Row>& rows, std::string Row::* field, const std::string& value,
                               std::string_view message) const {
   if (const Row* found = FindRow(rows, [&](const Row& row) { return IsSold(row.StoreType) && row.*field == value; }))

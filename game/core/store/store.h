@@ -49,8 +49,8 @@ struct InAppVo {
 // Only sees what is sold in the store of this build.
 class InAppDatabase : public Table<InAppVo> {
  public:
-  std::vector<InAppProduct> Get() const { return All((*this)->_products); }
-  std::vector<InAppItem> GetItems() const { return All((*this)->_inappItems); }
+  std::vector<InAppProduct> Get() const;
+  std::vector<InAppItem> GetItems() const;
   const std::string& GetProductIdByKey(const std::string& key) const;
   const InAppProduct& GetProductById(const std::string& id) const;
   const InAppItem& GetItemById(const std::string& id) const;
@@ -59,10 +59,7 @@ class InAppDatabase : public Table<InAppVo> {
  private:
   bool IsSold(EStoreType store) const;
   template <class Row>
-  std::vector<Row> All(std::vector<Row> rows) const {
-    std::erase_if(rows, [this](const Row& row) { return !IsSold(row.StoreType); });
-    return rows;
-  }
+  std::vector<Row> All(std::vector<Row> rows) const;
   template <class Row>
   const Row& One(const std::vector<Row>& rows, std::string Row::*field, const std::string& value,
                  std::string_view message) const;

@@ -1,0 +1,68 @@
+#include "server/whole_game.h"
+
+#include "game/core/ads/film_player.h"
+#include "game/core/economy/balances.h"
+#include "game/core/loading/scene_loading.h"
+#include "game/core/store/play_money.h"
+#include "game/core/tutorial/tutorial.h"
+#include "game/core/windows/window.h"
+
+WholeGame::WholeGame(std::function<void(Scope& project)> devices, const std::string& store)
+    : server(store, 1), app([&](Scope& project) {
+        project.Bind(line).As<Sockets>();
+        project.Bind(pages).As<Http>();
+        if (devices) devices(project);
+        if (!project.Knows<Random>()) project.Bind(std::make_unique<Random>(1));  // the same each time
+        if (!project.Knows<RewardedAds>()) project.Bind<StandInAds>().As<RewardedAds>();
+        if (!project.Knows<Store>()) project.Bind<PlayMoneyStore>().As<Store>();
+      }) {
+  app.Project().Get<TutorialSaveService>().teaches = false;  // a test that wants lessons switches them on
+  server.switches.full_purse = false;                        // one kind of money is easier to count
+}
+
+void WholeGame::Frame(double seconds) {
+  app.Frame(seconds);
+  for (const Json& frame : std::exchange(line.frames, {})) {
+    const std::string answer = server.Answer(frame.ToText());
+    if (!answer.empty()) answers.push_back({Now() + slow, line.lines, answer});
+  }
+  while (!answers.empty() && answers.front().at <= Now()) {  // in their order, as on any line
+    if (IsOnline() && answers.front().line == line.lines) line.Say(answers.front().text);
+    answers.pop_front();
+  }
+  for (const auto& [whom, frame] : std::exchange(server.told, {})) {
+    if (IsOnline() && whom == app.Project().Get<WebSockets>().UserId()) line.Say(frame);
+  }
+}
+
+void WholeGame::Wait(double seconds) {
+  Until([] { return false; }, seconds);
+}
+void WholeGame::Pass(double seconds) {
+  server.switches.clock_ahead_ms += std::llround(seconds * 1000);
+  Frame(seconds);
+}
+void WholeGame::Open(std::string window) {
+  OpenWindow(Get<SignalBus>(), std::move(window));
+  Frame();
+}
+
+std::string WholeGame::Window() { return std::string(Get<WindowsController>().Windows().at(0)->Type()); }
+Player WholeGame::Me() { return {server, Get<WebSockets>().UserId()}; }
+Decimal WholeGame::Zirn() {
+  return Get<CurrencyService>().GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
+}
+
+void WholeGame::Load() {
+  auto& loading = app.Project().Get<SceneLoadingService>();
+  loading.Restart();
+  Frame();
+  Until([&] { return !loading.IsLoading() || player.Sees("AcceptPrivacyPolicy"); });
+  if (loading.IsLoading()) player.Tap("AcceptPrivacyPolicy");
+  if (!Until([&] { return !loading.IsLoading(); })) throw std::runtime_error("the game did not load");
+}
+
+void WholeGame::Pages::Start(const std::string& address, const Body*, Asker asker) {
+  const std::string page = server.Page(address.substr(address.find('/', address.find("//") + 2)));
+  Answered(std::move(asker), {page.empty() ? 404 : 200, page});
+}

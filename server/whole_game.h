@@ -1,0 +1,57 @@
+// The whole game with its server, on virtual time and without a window.
+//
+//   WholeGame game;
+//   game.Load();                              // all the way to the board
+//   game.player.Tap("fastBuy.buy");
+//   EXPECT_TRUE(game.Until([&] { return ...; }));
+#pragma once
+#include <deque>
+
+#include "engine/element/plain_front_end.h"
+#include "game/core/app/app.h"
+#include "game/core/net/fake_server.h"
+#include "game/core/net/web_sockets.h"
+#include "server/server.h"
+
+struct WholeGame {
+  explicit WholeGame(std::function<void(Scope& project)> devices = {}, const std::string& store = {});
+
+  void Frame(double seconds = 0.01);
+  template <class F>
+  bool Until(F done, double seconds = 10) {
+    for (double passed = 0; passed < seconds && !done(); passed += 0.01) Frame();
+    return done();
+  }
+  bool IsOnline() const { return line.socket && line.socket->open; }
+  double Now() { return app.Project().Get<Clock>().Steady(); }
+  template <class T>
+  T& Get() {
+    return (app.Game() ? *app.Game() : app.Project()).Get<T>();
+  }
+  void Wait(double seconds);
+  // So much later in one frame, here and on the server.
+  void Pass(double seconds);
+  void Open(std::string window);
+  std::string Window();  // the one in front
+  Player Me();           // as the server knows them
+  Decimal Zirn();
+  // Begins anew when a session runs already. Throws when the game doesn't come to its board.
+  void Load();
+
+  GameServer server;
+  FakeServer line;
+  double slow = 0;  // seconds that each answer is on its way
+  struct Late {
+    double at;
+    int line;
+    std::string text;
+  };
+  std::deque<Late> answers;
+  struct Pages : Http {
+    explicit Pages(GameServer& server) : server(server) {}
+    void Start(const std::string& address, const Body*, Asker asker) override;
+    GameServer& server;
+  } pages{server};
+  App app;
+  PlainFrontEnd player{app.Project().Get<ElementTree>(), [this] { Frame(); }};
+};
