@@ -4,21 +4,29 @@ import style
 View {
     implicitHeight: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
 
-    Panel {  // the pot
+    Podium { id: podium; winners: view.winners; unit: "zirn"; pictures: ["zirn_pack3", "zirn_pack2", "zirn_pack1"]; box: 60 * Theme.u }
+    Panel {  // what comes back to them, out of the pot
         id: pot
+        anchors.top: podium.bottom
         width: parent.width
-        padding: Theme.gap * 1.25
+        padding: Theme.gap
         Row {
             width: parent.width
             spacing: Theme.gap
-            Picture { name: "sea_chest"; width: 52 * Theme.u }
+            Picture { id: chest; name: "sea_chest"; width: 44 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
             Column {
-                width: parent.width - 60 * Theme.u - last.width - Theme.gap
-                Heading { text: front.text("Ui.Leaderboards.Pot") ; font.pixelSize: 18 * Theme.u; width: parent.width }
+                width: parent.width - chest.width - last.width - 2 * Theme.gap
+                anchors.verticalCenter: parent.verticalCenter
                 Row {
-                    spacing: 5 * Theme.u
-                    Picture { name: "zirn"; width: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    spacing: 4 * Theme.u
                     Heading { element: view.spent; font.pixelSize: 22 * Theme.u }
+                    Heading { text: front.text("Ui.Leaderboards.Pot"); font.pixelSize: 17 * Theme.u; anchors.baseline: parent.children[0].baseline }
+                }
+                Row {
+                    visible: view.timer.active
+                    spacing: 4 * Theme.u
+                    Picture { name: "clock"; width: 16 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    Heading { element: view.timer; color: Theme.soft; font.pixelSize: 16 * Theme.u }
                 }
             }
             PushButton { id: last; element: view.lastTournament; look: "plain"; text: front.text("Ui.Leaderboards.LastWeek"); anchors.verticalCenter: parent.verticalCenter }
@@ -29,16 +37,10 @@ View {
             spacing: Theme.gap
             Repeater {
                 model: view.prizes.children
-                SubView { required property var model; element: model.element; width: (prizes.width - 2 * Theme.gap) / 3; height: 74 * Theme.u }
+                SubView { required property var model; element: model.element; width: (prizes.width - 2 * Theme.gap) / 3; height: 52 * Theme.u }
             }
         }
-        Row {
-            spacing: 4 * Theme.u
-            anchors.horizontalCenter: parent.horizontalCenter
-            Picture { visible: view.timer.active; name: "clock"; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Heading { element: view.timer; font.pixelSize: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Label { element: view.refreshTimeText; soft: true; font.pixelSize: Theme.small; leftPadding: Theme.gap; anchors.verticalCenter: parent.verticalCenter }
-        }
+        Label { element: view.refreshTimeText; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     }
-    PlaceList { places: view.places; mine: view.myPlace; anchors { top: pot.bottom; topMargin: Theme.margin; left: parent.left; right: parent.right; bottom: parent.bottom } }
+    PlaceList { places: view.places; mine: view.myPlace; above: 3; anchors { top: pot.bottom; topMargin: Theme.gap * 1.5; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }

@@ -4,18 +4,20 @@ import style
 View {
     implicitHeight: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
 
-    Panel {
-        id: cup
+    Podium { id: podium; winners: view.winners; unit: "coin"; pictures: ["treasure", "purse", "purse"] }
+    Row {  // and where the player is
+        id: own
+        anchors { top: podium.bottom; topMargin: Theme.gap }
         width: parent.width
-        padding: Theme.gap * 1.25
-        Row {
-            spacing: Theme.margin
-            anchors.horizontalCenter: parent.horizontalCenter
-            Picture { name: "trophy"; width: 64 * Theme.u }
-            Heading { element: view.cupPlace; font.pixelSize: Theme.huge; anchors.verticalCenter: parent.verticalCenter }
+        spacing: Theme.gap
+        Picture { id: cup; name: "trophy"; width: 40 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Heading { id: place; element: view.cupPlace; font.pixelSize: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Column {
+            width: parent.width - cup.width - place.width - 2 * Theme.gap
+            anchors.verticalCenter: parent.verticalCenter
+            Label { text: front.text("Ui.Leaderboards.Earners"); width: parent.width; font.pixelSize: Theme.small * 1.1 }
+            Label { element: view.refreshTimeText; soft: true; width: parent.width; font.pixelSize: Theme.small }
         }
-        Label { text: front.text("Ui.Leaderboards.Earners"); width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true; font.pixelSize: Theme.small * 1.1 }
-        Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
-    PlaceList { places: view.places; mine: view.myPlace; anchors { top: cup.bottom; topMargin: Theme.margin; left: parent.left; right: parent.right; bottom: parent.bottom } }
+    PlaceList { places: view.places; mine: view.myPlace; above: 3; anchors { top: own.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }

@@ -1,3 +1,5 @@
+#include <ranges>
+
 #include "engine/number/short_display.h"
 #include "engine/record/format.h"
 #include "game/core/app/feature.h"
@@ -28,6 +30,14 @@ class PlaceList {
     places.Fill(static_cast<int>(top.size()), [this, top, mine, fill](TopLeaderboardItemView& row, int i) {
       ShowOne(row, top[i].Place, top[i].Nickname, top[i].Place == mine);
       fill(row, top[i]);
+    });
+  }
+  template <class Entry, class F>
+  void ShowWinners(List<TopLeaderboardItemView>& winners, const std::vector<Entry>& top, int mine, F fill) {
+    winners.Clear();
+    winners.AddEach(top | std::views::take(3), [&](TopLeaderboardItemView& row, const Entry& one) {
+      ShowOne(row, one.Place, one.Nickname, one.Place == mine);
+      fill(row, one);
     });
   }
   // Shows the player's own place below the list, which may not reach so far.
@@ -90,11 +100,12 @@ class HardLeaderboardTab : public Panel<ETournamentTab, HardLeaderboardTabView> 
       prize.hardRewardPercent = Format("{0}%", {Decimal::From(percent)});
       prize.statusRewardAmount = texts_.Format("Ui.Leaderboards.GoldDays", {Decimal::From(days)});
     });
-    rows_.Show(view_.places, week_.Top, week_.MyPlace.Place,
-               [this](TopLeaderboardItemView& row, const TournamentTopEntry& one) {
-                 row.scoreText = Zirn(Decimal::Parse(one.Score));
-                 if (const StatusVo* status = statuses_.Find(&StatusVo::Id, one.MembershipId)) ShowBadge(row, *status);
-               });
+    const auto fill = [this](TopLeaderboardItemView& row, const TournamentTopEntry& one) {
+      row.scoreText = Zirn(Decimal::Parse(one.Score));
+      if (const StatusVo* status = statuses_.Find(&StatusVo::Id, one.MembershipId)) ShowBadge(row, *status);
+    };
+    rows_.ShowWinners(view_.winners, week_.Top, week_.MyPlace.Place, fill);
+    rows_.Show(view_.places, week_.Top, week_.MyPlace.Place, fill);
     rows_.ShowMine(view_.myPlace, week_.MyPlace.Place, Zirn(Decimal::Parse(week_.MyPlace.Score)));
     ShowBadge(view_.myPlace, memberships_.CurrentStatus());
   }
@@ -128,8 +139,11 @@ class SoftLeaderboardTab : public Panel<ETournamentTab, SoftLeaderboardTabView> 
     view_.myPlace.SetActive(false);
     listens_ += OnSuccess<SignalLeaderboardList>(signals_, [this](const SoftLeaderboardStatsValue& list) {
       const auto& [place, score] = list.MyPlace;
-      rows_.Show(view_.places, list.Top, place,
-                 [](TopLeaderboardItemView& row, const LeaderboardTopEntry& one) { row.scoreText = Coins(one.Score); });
+      const auto fill = [](TopLeaderboardItemView& row, const LeaderboardTopEntry& one) {
+        row.scoreText = Coins(one.Score);
+      };
+      rows_.ShowWinners(view_.winners, list.Top, place, fill);
+      rows_.Show(view_.places, list.Top, place, fill);
       if (place < 0) return;
       rows_.ShowMine(view_.myPlace, place, Coins(score));
       view_.cupPlace = Grouped(place);

@@ -12,6 +12,7 @@ struct HardLeaderboardTabView : View {
   Text spent{this, "spent"};  // by everybody
   Text refreshTimeText{this, "refreshTimeText"};
   List<HardLeaderboardRewardInfoView> prizes{this, "prizes"};
+  List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
   List<TopLeaderboardItemView> places{this, "places"};
   TopLeaderboardItemView myPlace{this, "myPlace"};
   Button lastTournament{this, "lastTournament"};
@@ -19,6 +20,7 @@ struct HardLeaderboardTabView : View {
 struct SoftLeaderboardTabView : View {
   Text cupPlace{this, "cupPlace"};  // of the player
   Text refreshTimeText{this, "refreshTimeText"};
+  List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
   List<TopLeaderboardItemView> places{this, "places"};
   TopLeaderboardItemView myPlace{this, "myPlace"};
 };

@@ -6,16 +6,30 @@ PopUp {
     id: bill
     readonly property var offer: view.offer.of
     readonly property var alert: view.alert.of
+    readonly property bool alone: parts.count === 1  // the drawing has shown it already
     title: offer.open.text
     close: view.close
 
     Rectangle {  // the drawing, on a sheet of its own
         width: parent.width
-        height: 136 * Theme.u
+        height: 172 * Theme.u
         radius: Theme.radius
         color: Theme.sheet(view.offer.color)
-        Picture { name: "rays"; visible: !Theme.dark; opacity: 0.35; width: parent.height; anchors.centerIn: parent }
-        Picture { name: bill.offer.open.picture; width: 118 * Theme.u; anchors.centerIn: parent }
+        Item {  // rays as far as the sheet goes
+            anchors { fill: parent; leftMargin: Theme.radius * 0.3; rightMargin: Theme.radius * 0.3 }
+            clip: true
+            Picture { name: "rays"; opacity: Theme.dark ? 0.08 : 0.35; width: parent.width * 1.1; anchors.centerIn: parent }
+        }
+        Picture {
+            name: bill.offer.open.picture
+            width: 150 * Theme.u
+            anchors.centerIn: parent
+            SequentialAnimation on rotation {  // it has been taken off its nail
+                running: bill.visible
+                NumberAnimation { from: -14; to: 7; duration: 320; easing.type: Easing.OutQuad }
+                NumberAnimation { to: 0; duration: 900; easing.type: Easing.OutElastic }
+            }
+        }
         Rectangle {  // how long it still hangs here
             visible: bill.offer.timeLeft.active
             width: left.width + Theme.margin; height: 28 * Theme.u; radius: height / 2
@@ -39,10 +53,11 @@ PopUp {
     }
     Label { text: view.description.text; width: parent.width; wrapMode: Text.Wrap; horizontalAlignment: Text.AlignHCenter }
     Row {
-        visible: !view.alert.active
+        visible: !view.alert.active && !bill.alone
         spacing: Theme.gap
         anchors.horizontalCenter: parent.horizontalCenter
         Repeater {
+            id: parts
             model: bill.offer.items.children
             Prize {
                 required property var model
@@ -52,6 +67,18 @@ PopUp {
                 amount: item.amount.text
                 name: item.name.text
             }
+        }
+    }
+    Repeater {
+        model: bill.alone ? bill.offer.items.children : null
+        Heading {
+            required property var model
+            readonly property var item: model.element.of
+            visible: !bill.view.alert.active
+            text: item.name.text + " · " + item.amount.text
+            color: Theme.glass
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
         }
     }
     Column {

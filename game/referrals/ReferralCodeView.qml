@@ -5,26 +5,37 @@ Panel {
     id: panel
     readonly property var view: element ? element.of : ({})
     width: parent ? parent.width : implicitWidth
-    spacing: Theme.margin
+    padding: Theme.gap * 1.25
+    spacing: Theme.gap * 1.25
 
-    Picture { name: "people"; width: 96 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+    Landing {}
     Label {
         text: front.text("Ui.Friends.Code")
         width: parent.width
         wrapMode: Text.Wrap
         horizontalAlignment: Text.AlignHCenter
     }
-    Rectangle {  // a label to copy down
+    Rectangle {  // a ticket for the ferry: it is torn off at the dots
+        id: ticket
         width: parent.width
         height: 64 * Theme.u
-        radius: Theme.radius * 0.75
-        color: Theme.inset
+        radius: Theme.radius * 0.5
+        color: Theme.sky
+        Picture { id: stub; name: "unit28"; width: 44 * Theme.u; x: 12 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Repeater {
+            model: 7
+            Rectangle { required property int index; x: 68 * Theme.u; y: (index + 0.5) * ticket.height / 7 - height / 2; width: 4 * Theme.u; height: width; radius: width / 2; color: Theme.panel }
+        }
+        Repeater {
+            model: 2
+            Rectangle { required property int index; width: 16 * Theme.u; height: width; radius: width / 2; x: index * ticket.width - width / 2; anchors.verticalCenter: parent.verticalCenter; color: Theme.panel }
+        }
         Heading {
             text: panel.view.code.text || "· · · · · ·"
-            color: panel.view.code.text ? Theme.text : Theme.soft
-            width: parent.width - 2 * Theme.margin
+            color: Theme.ink
+            opacity: panel.view.code.text ? 1 : 0.5
             horizontalAlignment: Text.AlignHCenter
-            anchors.centerIn: parent
+            anchors { left: parent.left; leftMargin: 80 * Theme.u; right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
             font { pixelSize: Theme.head * 1.4; letterSpacing: 2 * Theme.u }
         }
     }

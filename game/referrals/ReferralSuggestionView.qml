@@ -4,7 +4,7 @@ import style
 PopUp {
     title: front.text("Ui.Referral.Title")
     close: view.close
-    picture: "people"
+    Landing {}
     Label { text: front.text("Ui.Referral.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     PushButton { element: view.InvateFriend; text: front.text("Ui.Referral.Invite"); width: parent.width }
     PushButton { element: view.Later; text: front.text("Ui.Referral.Later"); look: "plain"; width: parent.width }

@@ -5,6 +5,7 @@ Item {
     id: list
     property QtObject places: null
     property QtObject mine: null
+    property int above: 0  // how many of the first are shown elsewhere already
     readonly property int row: Number(mine.of.placeText.text.replace(/\D/g, "")) - 1
     visible: places.active
     RowList {
@@ -14,6 +15,7 @@ Item {
         implicitHeight: 0  // or all rows are made before the anchors hold
         rowHeight: 44 * Theme.u
         spacing: 4 * Theme.u
+        topMargin: -list.above * (rowHeight + spacing)
         bottomMargin: own.inSight ? own.height + Theme.gap : 0
         anchors.fill: parent
     }

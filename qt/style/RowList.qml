@@ -7,6 +7,7 @@ Piece {
     property real rowHeight: Theme.touch + 2 * Theme.gap
     property alias spacing: rows.spacing
     property alias orientation: rows.orientation
+    property alias topMargin: rows.topMargin
     property alias bottomMargin: rows.bottomMargin
     property bool scrolls: false
     implicitHeight: rows.contentHeight
