@@ -15,7 +15,7 @@
 #include "game/core/windows/panels.h"
 #include "game/hud/hud.h"
 
-enum class EEventElementType { Spin = 0, Bingo = 1, Tournament = 2 };  // in this order
+enum class EEventElementType { Spin = 0, Bingo = 1, Tournament = 2 };  // the order of the posters
 
 struct EventsItemView : View {
   Button open{this, "open"};  // with its poster and its name
@@ -26,21 +26,21 @@ struct EventsItemView : View {
 
 struct EventTypeVo {
   EGameContentType Content = EGameContentType::None;
-  std::string Button;   // what lessons call it
-  std::string Picture;  // behind what moves
-  std::string Closed;   // until it has opened: the key of a text with the level
+  std::string Button;   // the tag by which lessons find the poster
+  std::string Picture;  // the background of the poster
+  std::string Closed;   // the key of the text until the game has opened, with the level for it
   std::string Window, Click;
 };
-struct EventNotice {  // of a game that has opened
+struct EventNotice {  // what a poster says of a game that has opened
   EEventStyleButton Style = EEventStyleButton::OpenState;
-  std::string State;       // the key of its text
+  std::string State;       // the key of the text
   std::int64_t Until = 0;  // server seconds
 };
 
 class AnalyticsWrapper;
 class LocalizationProvider;
 
-// What all posters have in common.
+// What all posters have in common: the lock, the text, the countdown, and the press that opens the window.
 class EventSign {
  public:
   EventSign(EventsItemView& view, EventTypeVo event, std::function<void()> open);
@@ -68,7 +68,7 @@ class EventPoster : public Panel<EEventElementType, V> {
   EventPoster(EEventElementType place, EventTypeVo event)
       : Panel<EEventElementType, V>(place), sign_(this->view_, std::move(event), [this] { Open(); }) {}
   void Say(EventNotice notice) { sign_.Say(std::move(notice)); }
-  // The player wants to go there, and may.
+  // The player has pressed the poster of a game that has opened.
   virtual void Open() { sign_.OpenWindow(); }
 
  private:

@@ -19,7 +19,7 @@ TABLE(ShopCategoryVo, "ShopCategoryDatabase")
 
 struct InappView : View {
   View shelves{this, "shelves"};
-  Button exchange{this, "exchange"}, guide{this, "guide"}, convert{this, "convert"};  // below them
+  Button exchange{this, "exchange"}, guide{this, "guide"}, convert{this, "convert"};  // below the shelves
 };
 
 namespace {
@@ -36,7 +36,7 @@ class InappController : public UiController<InappView> {
     listens_ += view_.convert.OnClick([this] { OpenWindow(signals_, "DepositWindow"); });
     view_.convert.SetActive(windows_.Has("DepositWindow"));
     listens_ += signals_.On<SignalInAppStoreScroll>([this](const SignalInAppStoreScroll& wanted) {
-      // The shop may open with the same tap, and is painted first.
+      // Waits until the shop is painted, which may open with the same tap.
       scroll_ = timers_.After(0.05, [this, wanted] {
         const auto shelf = std::ranges::find(shelves_, wanted.Type, &PanelOf<EShopCategory>::On);
         if (shelf != shelves_.end()) (*shelf)->Shown.Play("Come", settings_->InAppWindowAutoScrollTime);

@@ -8,7 +8,7 @@
 //   };
 //   BindPanel<ParcelShelf>(game);
 //
-// In which order they stand says ShopCategoryDatabase; what is of no category, such as a jackpot, is the first.
+// ShopCategoryDatabase has the order of the shelves. A panel of no category, such as a jackpot, comes first.
 // SignalInAppStoreScroll leads the player to one of them.
 #pragma once
 #include "game/core/windows/panels.h"

@@ -17,7 +17,7 @@ struct MoneyPack {
   int Points = 0;
   std::function<void()> Buy;
 };
-// What the store sells of one kind; nothing while it is closed.
+// The packs of one kind that the store sells; none while it is closed.
 class MoneyPacks {
  public:
   std::vector<MoneyPack> Of(ERewardType type) const {
@@ -113,7 +113,7 @@ class PackShelf : public Panel<EShopCategory, PackShelfView> {
     buys_.Clear();
     view_.packs.Clear();
     AddAll();
-    // The store may never open: that is said once, where most players look.
+    // Without packs only the shelf of zirn is shown, which says that the store is closed.
     view_.SetActive(!view_.packs.Empty() || On == EShopCategory::Vorl);
     ShowLock();
   }

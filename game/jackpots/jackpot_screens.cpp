@@ -18,7 +18,8 @@ class JackpotInappPanel : public Panel<EShopCategory, JackpotInappPanelView> {
     listens_ += view_.winners.OnClick([this] { OpenWindow(signals_, "JackpotWinnersWindow"); });
   }
   void OnShow() override {
-    view_.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Collection));  // as the parcels beside it
+    // Opens together with the parcels beside it.
+    view_.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Collection));
     if (!view_.IsActive()) return;
     signals_.Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});
     climbs_ = pools_.Find<JackpotKind>(EJackpot::Lootbox)->Watch<JackpotPool>([this](const Decimal& pool) {

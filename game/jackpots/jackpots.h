@@ -1,5 +1,6 @@
-// Jackpots: pools of zirn that grow with what everybody pays, until somebody wins all of one. The server keeps them. While a
-// screen shows a pool, the server is asked for it now and then; in between, the number on the screen climbs.
+// Jackpots: pools of zirn that the server keeps. Each grows with what all players pay, until one of them wins all of
+// it. While a screen shows a pool, the game asks the server for it at intervals; in between, the number on the screen
+// climbs.
 //
 //   signals_.Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});                     // OnShow; false: OnHide
 //   pools_.Find<JackpotKind>(EJackpot::Lootbox)->Watch<JackpotPool>([](const Decimal& zirn) { ... });
@@ -17,8 +18,8 @@ struct JackpotVo {
   EJackpot Jackpot = EJackpot::Lootbox;
   float Probability = 0;  // in the cheapest parcel; dearer ones have as much more as they cost
   float FreeProbability = 0;
-  int StartPool = 0;          // what is in it after somebody has won
-  float PurchasePercent = 0;  // of what is paid
+  int StartPool = 0;          // the pool after a win
+  float PurchasePercent = 0;  // the part of each payment that goes into the pool
   int WinnersQuantity = 0;    // how many are remembered
   int RequestRetryTimeMs = 0, PoolUpdateFrequencyMs = 0;
   float StartPoolRollbackPercent = 0;  // how far below the real pool the shown one begins to climb
@@ -37,13 +38,13 @@ class JackpotsDatabase : public Table<JackpotVo>, public LootboxJackpotOdds {
 struct JackpotKind : Value<EJackpot> {};
 struct JackpotPool : Value<Decimal> {};              // as it is shown
 struct JackpotActualPool : Value<Decimal> {};        // as the server last said; what is shown climbs up to it
-struct JackpotPoolIntervalPart : Value<Decimal> {};  // in steps of this size
+struct JackpotPoolIntervalPart : Value<Decimal> {};  // the step by which the shown pool climbs
 struct JackpotLastWinTimeS : Value<std::int64_t> {};
 struct JackpotContext : Context<JackpotContext, Destroyed, Key<JackpotKind>, JackpotPool, JackpotActualPool,
                                 JackpotPoolIntervalPart, JackpotLastWinTimeS> {};
 using JackpotEntity = Entity<JackpotContext>;
 
-struct SignalGetJackpotPool {  // a screen that shows it comes or goes
+struct SignalGetJackpotPool {  // a screen that shows the pool opens or closes
   EJackpot Jackpot = EJackpot::Lootbox;
   bool IsListen = false;
 };
@@ -53,7 +54,7 @@ struct SignalJackpotWinners {  // who has won it of late, as the server last sai
   std::vector<JackpotWinner> Winners;
 };
 
-// What the server says of a pool. After a win it begins anew, a little below.
+// Takes the server's pool. After a win the shown pool begins a little below it, so that it can climb.
 void TakePool(JackpotEntity& jackpot, const JackpotVo& settings, const JackpotPoolValue& pool);
 void Climb(JackpotEntity& jackpot);
 
@@ -81,7 +82,8 @@ class JackpotService {
       signals_.Fire(SignalJackpotWinners{kJackpot, reply.Winners});
     });
     listens_ += signals_.On<SignalGetJackpotPool>([this](const SignalGetJackpotPool& show) {
-      if (show.Jackpot != kJackpot || (show.IsListen && asks_)) return;  // a pop-up closed: the screen shows it still
+      // A pop-up has closed, and the screen below it still shows the pool.
+      if (show.Jackpot != kJackpot || (show.IsListen && asks_)) return;
       asks_ = {};
       if (!show.IsListen) return;
       asks_ = timers_.Every(settings_.RequestRetryTimeMs / 1000., 0, [this] { server_.Send(AskPool{}); });

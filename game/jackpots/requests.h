@@ -7,7 +7,7 @@ enum class EJackpot { Lootbox = 0, Bingo = 1 };
 
 struct JackpotPoolValue {
   std::string Pool;          // a decimal
-  std::int64_t WinDate = 0;  // when somebody last won it, unix seconds; 0: nobody yet
+  std::int64_t WinDate = 0;  // when the pool was last won, unix seconds; 0: never
 };
 struct GetLootboxJackpotPool {
   static constexpr Route kRoute{"torvanes", "lobby_getLootboxJackpotPool", ReplyStyle::OnSuccess};

@@ -8,7 +8,7 @@
 #include "game/languages/language_selection_view.h"
 
 namespace {
-// Every language by its own name. A choice begins the game anew, in that language.
+// Lists every language by its own name. A choice restarts the game in that language.
 class LanguageSelectionController : public UiController<LanguageSelectionView> {
  public:
   void OnScopeStart() {

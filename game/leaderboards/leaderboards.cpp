@@ -12,7 +12,7 @@
 #include "game/tournament/tournament.h"
 
 namespace {
-// Reports what the player has earned, and asks for both lists again and again.
+// Reports the coins that the player has earned, and asks for both lists at intervals.
 class LeaderboardManager {
  public:
   void OnScopeStart() {
@@ -35,7 +35,8 @@ class LeaderboardManager {
     const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();
     if (earned > BigInteger(0)) server_.Send(ShareScore{.score = earned.ToString()});
   }
-  // When a new week has begun, the server has paid the last one, also with days of membership: the profile has them.
+  // When a new week has begun, the server has paid the prizes of the last one, also days of membership. The game asks
+  // for the profile, which has them.
   void Follow(std::int64_t end) {
     const auto week = preferences_.Get<std::int64_t>(PlayerPrefsKeys::LeaderboardWeek);
     if (week != end) preferences_.Set(PlayerPrefsKeys::LeaderboardWeek, end);

@@ -1,5 +1,5 @@
-// Leaderboards, two lists beside the regatta: who has earned most coins, and who has spent most zirn this week. The first of
-// those get a part of it back.
+// Leaderboards, two lists beside the regatta: the players who have earned most coins, and those who have spent most
+// zirn this week. The first of the spenders get a part of it back.
 #pragma once
 #include "game/leaderboards/requests.h"
 

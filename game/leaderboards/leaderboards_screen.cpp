@@ -21,7 +21,7 @@ std::string Grouped(int place) {
   return digits;
 }
 
-// What the lists have in common. A row belongs to the player where it has their place.
+// Fills the rows of all lists. The row with the player's place is marked as theirs.
 class PlaceList {
  public:
   explicit PlaceList(int last = std::numeric_limits<int>::max()) : last_(last) {}
@@ -167,11 +167,12 @@ class LastTournamentController : public UiController<LastTournamentView> {
       std::ranges::stable_sort(week.Top, {}, &PreviousTournamentEntry::Place);
       rows_.Show(view_.places, week.Top, -1, [this](TopLeaderboardItemView& row, const PreviousTournamentEntry& one) {
         row.scoreText = prices_.RoundValue(Decimal::Parse(one.Score)).ToString();
-        row.rewardText = one.Reward.substr(0, one.Reward.find_first_of(" %+"));  // "125.5 ZIRN", as an address has it
+        // "125.5 ZIRN", in which the space may be written as in an address.
+        row.rewardText = one.Reward.substr(0, one.Reward.find_first_of(" %+"));
         const bool won = row.rewardText.Get() != "0";
         row.rewardText.SetActive(won);
         row.rewardImage = won ? "zirn" : "";
-        row.rewardImage.SetActive(true);  // all scores stand below each other
+        row.rewardImage.SetActive(true);  // also when it is empty, so that all scores stand below each other
       });
     });
   }

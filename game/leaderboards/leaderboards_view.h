@@ -9,7 +9,7 @@ struct HardLeaderboardRewardInfoView : View {
 };
 struct HardLeaderboardTabView : View {
   Text timer{this, "timer"};  // until the week ends
-  Text spent{this, "spent"};  // by everybody
+  Text spent{this, "spent"};  // by all players together
   Text refreshTimeText{this, "refreshTimeText"};
   List<HardLeaderboardRewardInfoView> prizes{this, "prizes"};
   List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
@@ -18,7 +18,7 @@ struct HardLeaderboardTabView : View {
   Button lastTournament{this, "lastTournament"};
 };
 struct SoftLeaderboardTabView : View {
-  Text cupPlace{this, "cupPlace"};  // of the player
+  Text cupPlace{this, "cupPlace"};  // the player's place
   Text refreshTimeText{this, "refreshTimeText"};
   List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
   List<TopLeaderboardItemView> places{this, "places"};

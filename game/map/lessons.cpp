@@ -1,4 +1,4 @@
-// What a player learns of the map: that the island goes on.
+// The lesson of the map: it shows the next place, and what the player needs to go there.
 #include "game/core/lessons/lessons.h"
 
 #include "game/core/profile/profile.h"

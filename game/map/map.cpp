@@ -10,7 +10,7 @@ void ProgressResetService::ResetProgress(int lower_unit_level) {
     if (slot->Has<ItemUid>()) moves_.RemoveUnit(slot->Get<ItemUid>());
   }
   for (ItemEntity* box : items_.QueuedBoxes().Copy()) {
-    box->Remove<QueueBox>();  // else it would fall into a slot in the frame before it is removed
+    box->Remove<QueueBox>();  // else the box would fall into a slot in the frame before it is removed
     requests_.Send(RemoveItem{box->Get<ItemUid>()});
   }
   shop_.ClearBuyedItems();
@@ -20,7 +20,7 @@ void ProgressResetService::ResetProgress(int lower_unit_level) {
   hangars_.Occupy(*hangars_.FindFreeDefaultHangar(), best, EItemAdditionType::Add);
 }
 
-// A place that was won counts, also when the server hasn't heard of it.
+// Takes the further one of the saved place and the server's, which may not know of the last fight yet.
 LevelLocationsService::LevelLocationsService() : told_(profile_.Get<LocationLevel>()) {
   const Json saved = holder_.Has<LoadedProgress>() ? holder_.Get<LoadedProgress>()["LocationLevel"] : Json();
   const int place = std::max(told_, saved ? static_cast<int>(saved.Integer()) : 1);
@@ -36,12 +36,12 @@ void LevelLocationsService::OnScopeStart() {
   fight_ = signals_.On<SignalBossFightEnd>([this](const SignalBossFightEnd& end) {
     if (end.Won && end.Boss == profile_.Get<LocationLevel>()) ConfirmLevelUpLocation();
   });
-  // By then the player may have found the way alone, on the map.
+  // The player may have set out from the map before the question comes up.
   open_ = signals_.On<WayIsOpen>([this] {
     calls_ = false;
     if (IsCanTransition()) OpenWindow(signals_, "LevelLocationConfirm");
   });
-  // Who won, and left before setting foot there, does it now.
+  // The game was closed between the won fight and the next place: the player goes there now.
   const int place = profile_.Get<LocationLevel>();
   if (fights_.Beaten() == place) pop_ups_.AddPopUp(SignalBossFightEnd{place, true});
   SetLocation();
@@ -54,7 +54,7 @@ void LevelLocationsService::SetLocation() {
   const LocationVo& place = Place();
   profile_.Replace<LocationMultiplier>(place.Multiply);
   parameters_.SetLocationMultiplier(place.Multiply);
-  // Places that were won before anybody counted.
+  // Counts the places that were won before this counter existed.
   if (place.Id > 1 && counters_.GetKeyValue(EventLifeType::PlayerLife, "game.bosswin.1") == 0) {
     signals_.Fire(SignalBossWin{place.Id - 1});
   }
@@ -66,7 +66,7 @@ bool LevelLocationsService::IsCanTransition() const {
   return next && profile_.Get<MaxUnitLevel>() >= next->Condition;
 }
 
-// While units argue with the weather nothing is saved: what was earned until now is safe.
+// Nothing is saved during the fight, so the game is saved before it.
 void LevelLocationsService::SetOut() {
   saves_.MakeSaves();
   fights_.Enter();
@@ -84,7 +84,8 @@ void LevelLocationsService::ConfirmLevelUpLocation() {
   SetLocation();
   signals_.Fire(SignalNewLevelLocation{});
   pop_ups_.Rest();
-  // By then the board is as it was asked to be. The server hears of the place last: none is known there whose board isn't.
+  // After two frames the board is reset, and can be saved. The server hears of the place after that, so that it never
+  // knows of a place whose board isn't saved.
   save_ = timers_.AfterFrames(2, [this] {
     saves_.MakeSaves();
     TellServer();
@@ -106,7 +107,7 @@ const Counted<SignalNewLevelLocation> kPlaces{"game.opennewlocation"};
 const Counted<SignalLocationClick> kClicks{
     [](const SignalLocationClick& click) { return "game.location" + std::to_string(click.LocationLevel); }};
 
-// Told while the game loads, before there is a session.
+// Takes the player's place from the server's answer while the game loads, before LevelLocationsService exists.
 class PlaceKnownToServer {
  public:
   void OnScopeStart() {

@@ -1,5 +1,5 @@
-// The map of level locations, or places: the way through the island, from one place to the next, past the weather that keeps
-// it. Each place pays more for a lap, and begins with an empty board.
+// The map of level locations, or places. On the way to each place the player fights the weather that guards it. Each
+// place pays more for a lap, and begins with an empty board.
 //
 //   if (places_.IsCanTransition()) ...                          // the player's best unit is good enough for the next one
 //   listens_ += signals_.On<SignalNewLevelLocation>([this] ...) // the player has arrived
@@ -13,13 +13,14 @@
 
 struct SignalNewLevelLocation {};
 struct SignalBossWin {
-  int Value = 1;  // so many more
+  int Value = 1;  // how many fights were won
 };
 struct SignalLocationClick {
   int LocationLevel = 0;  // the place that was in the middle of the map
 };
 
-// Empties the board for a new beginning: the player keeps the best unit, and has coins for some that are `lower_unit_level`.
+// Empties the board for a new place. The player keeps the best unit, and gets coins for some units of
+// `lower_unit_level`.
 class ProgressResetService {
  public:
   void ResetProgress(int lower_unit_level);
@@ -42,14 +43,15 @@ class LevelLocationsService {
   void OnScopeStart();
   // Whether the next place may be entered now.
   bool IsCanTransition() const;
-  // Into the fight for the next place.
+  // Begins the fight for the next place.
   void SetOut();
-  // Asks the player to set out. When that was possible the last time already, it can wait.
+  // Asks the player to set out for the next place. Without `is_news` the question can wait: it was possible the last
+  // time already.
   void GoToNextLocation(bool is_news) {
     if (std::exchange(calls_, true)) return;
     is_news ? pop_ups_.AddPopUp(WayIsOpen{}) : pop_ups_.Suggest(ESuggestion::News, WayIsOpen{});
   }
-  // The way is free: the player is at the next place.
+  // Moves the player to the next place, after the fight for it was won.
   void ConfirmLevelUpLocation();
   int GetLowerUnitLevel() const;
 
@@ -75,7 +77,7 @@ class LevelLocationsService {
   Systems& systems_ = use;
   SignalBus& signals_ = use;
   bool calls_ = false;  // the question waits among the pop-ups
-  bool begins_ = true;  // what the player has reached comes from the save
+  bool begins_ = true;  // true until MaxUnitLevel comes from the save, which is no news
   int told_ = 0;        // the place that the server knows of
   UntilAnswered telling_;
   Listening fight_, open_, save_;

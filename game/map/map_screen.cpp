@@ -8,18 +8,18 @@
 #include "game/map/map_view.h"
 #include "game/map/road.h"
 
-// Where the places stand: now on the left, now on the right. Each road begins at the place below.
+// Where the places and roads are drawn. Places are left and right in turn, and each road begins at the place below.
 struct LocationCreateItemVo {
   float distanceWithCenter = 0;
   Point RightPointMovePath, LeftPointMovePath;
   std::vector<Point> WayPointsPath;  // of a road that comes from the right; one from the left is its mirror image
 };
-// Seconds, but for the space between two footprints.
+// All in seconds, except LaneSpacing, which is the space between two footprints.
 struct LocationOpenAnimationSettingVo {
   float DurationScrollBeforePath = 0, TimeBeforeDrawingPath = 0;
   float DurationScrollWithPath = 0, PathDrawingTime = 0, LaneSpacing = 0;
   float OpenLocation = 0, TimeBeforeClosingMap = 0;
-  float LevelLocationConfirmEnd = 0;  // of the player who sets out
+  float LevelLocationConfirmEnd = 0;  // how long the player sets out before the fight begins
 };
 struct LocationMapVo {
   LocationCreateItemVo locationCreateItem;
@@ -33,10 +33,10 @@ RECORD(LocationMapVo, locationCreateItem, animationSettingVo)
 TABLE(LocationMapVo, "LevelLocationMapDatabase")
 
 namespace {
-// What several of the screens say of a place.
+// The names and pictures of places that several screens show.
 struct PlaceWords {
   std::string NameOf(int level) const { return texts.Find(places.Get(level).Name); }
-  // The weather that keeps the way to this place.
+  // The weather that guards the way to this place.
   const BossInfoVo& WeatherBefore(int level) const { return bosses.Get(level - 1); }
   template <class V>
   void ShowWeather(V& view, int level) const {
@@ -90,13 +90,13 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
  public:
   void OnScopeStart() {
     next_ = view_.next.OnClick([this] {
-      if (leaving_) return leaving_.Complete();  // who taps on needn't wait
+      if (leaving_) return leaving_.Complete();  // a second tap skips the animation
       view_.end = 0;
       leaving_ = tweens_.Play(
           Sequence().Append(Phase(view_.end, map_->animationSettingVo.LevelLocationConfirmEnd)).Then([this] {
-            // At the beginning of a frame, so that the board gives way to the stage before anybody sees the two together.
+            // Waits for the beginning of a frame, so that the board and the stage of the fight are never seen together.
             setting_out_ = timers_.AfterFrames(1, [this] {
-              if (!InFocus()) return;  // one tap too many
+              if (!InFocus()) return;  // another tap has closed or covered the window
               BackWindow(signals_);
               service_.SetOut();
             });
@@ -185,7 +185,7 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
     item.travellerX = at.x, item.travellerY = at.y;
   }
 
-  // Those that the player has been to are open, and so are the roads between them.
+  // Opens the places that the player has been to, and the roads between them.
   void ShowPlaces() {
     shown_ = profile_.Get<LocationLevel>();
     for (int level = 1; level <= Last(); ++level) {
@@ -206,7 +206,7 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
     level == focus_ ? info_.OpenLocationInfo(level) : Focus(level, 0.5f);
   }
 
-  // The road to a new place, the place itself, and back to the board. Nothing can be touched meanwhile.
+  // Plays the road to a new place and the opening of it, then goes back to the board. Touches are blocked meanwhile.
   void StartAnimation(int level) {
     if (level <= shown_) return;
     if (!IsActive() || level > shown_ + 1) return ShowPlaces();

@@ -16,11 +16,11 @@ struct LevelLocationItemView : View {
   Text locationName{this, "locationName"};
   Image islandIcon{this, "islandIcon"};
   Image islandCloseIcon{this, "islandCloseIcon"};  // what lies over a place that the player hasn't been to
-  Text condition{this, "condition"};               // what it takes to go there
+  Text condition{this, "condition"};               // which unit the player needs to go there
   Number open{this, "open"};                       // 0 to 1: the veil lifts
-  Number focus{this, "focus"};                     // 1: the place that is looked at
+  Number focus{this, "focus"};                     // 1: the place in the middle of the map
   NotificationDot levelNotification{this, "levelNotification"};
-  Image weather{this, "weather"};  // that keeps the road
+  Image weather{this, "weather"};  // the weather that guards the road
   Image traveller{this, "traveller"};
   Number travellerX{this, "travellerX"}, travellerY{this, "travellerY"};
 };

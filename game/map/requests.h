@@ -16,6 +16,6 @@ struct AdventureMapLevelUp {
   static constexpr Route kRoute{"torvanes", "lobby_adventureMapLevelUp"};
   using Reply = Nothing;
   std::string userId;
-  int level = 0;  // the place that was reached: so it may be told twice
+  int level = 0;  // the place that was reached: a report that comes twice counts once
 };
 using SignalOnAdventureMapLevelUp = Replied<AdventureMapLevelUp>;

@@ -9,8 +9,9 @@ struct Footprint {
   Point at;
   float turn = 0;  // degrees, clockwise; 0 leads upwards
 };
-// Lays footprints along the road, `space` apart, now on its left, now on its right: as far as it is called with, 0 to 1.
-// `side` says where the next one goes, 1 or -1, and is kept for the next road.
+// Returns a function that lays footprints along the road, up to the share of it that it is called with, 0 to 1. They
+// are `space` apart, left and right of the road in turn. `side` says where the next one goes, 1 or -1, and is kept for
+// the next road.
 //
 //   Footprints(road, 65, side_, lay)(1);                                        // all at once
 //   tweens_.Play(Tween(2, Footprints(road, 65, side_, lay), Ease::Linear));     // one after the other

@@ -14,9 +14,9 @@
 #include "game/runway/runway.h"
 
 namespace {
-constexpr double kAfter = 0.8;  // two units that meet and the star that flies up are seen first
+constexpr double kAfter = 0.8;  // seconds in which the merge and the flying star are seen, before the window opens
 
-// A new level, and what it brings.
+// Shows a new level and its rewards.
 class LevelUpController : public UiController<LevelUpView> {
  public:
   void OnScopeStart() {
@@ -66,12 +66,12 @@ class LevelUpController : public UiController<LevelUpView> {
   const LocalizationProvider& texts_ = use;
   PopUpQueueService& pop_ups_ = use;
   SignalBus& signals_ = use;
-  bool waits_ = false;              // the window does, to say what follows
-  std::vector<LevelModel> levels_;  // that were reached since it was last open
+  bool waits_ = false;              // the window waits among the pop-ups
+  std::vector<LevelModel> levels_;  // the levels that were reached since the window was last open
   Listenings listens_;
 };
 
-// A unit that the player has never had. It can't be tapped away before it was seen.
+// Shows a unit that the player has for the first time. The window can be closed only after kSeen seconds.
 class UnitUnlockController : public UiController<UnitUnlockView> {
  public:
   void OnScopeStart() {

@@ -1,4 +1,4 @@
-// The screens that celebrate: a new level, and a unit that was never there before.
+// The screens that celebrate a new level, and a unit that the player has for the first time.
 #pragma once
 #include "engine/element/list.h"
 
@@ -13,10 +13,10 @@ struct LevelUpView : View {
 };
 
 struct UnitUnlockView : View {
-  Image leftUnit{this, "leftUnit"}, rightUnit{this, "rightUnit"};  // that became the new one
+  Image leftUnit{this, "leftUnit"}, rightUnit{this, "rightUnit"};  // the two units that were merged into the new one
   Image unit{this, "unit"};
   Text unitName{this, "unitName"}, unitLevel{this, "unitLevel"}, story{this, "story"};
-  Slider speed{this, "speed"}, earnings{this, "earnings"};  // beside the best that there is
+  Slider speed{this, "speed"}, earnings{this, "earnings"};  // compared with the best unit
   Image nextUnit{this, "nextUnit"};
   Button close{this, "close"};
 };

@@ -18,7 +18,7 @@
 
 namespace {
 struct NewsSaveVo {
-  std::vector<int> NewsIds;  // that the player has seen
+  std::vector<int> NewsIds;  // the news that the player has seen
 };
 }  // namespace
 RECORD(NewsSaveVo, NewsIds)

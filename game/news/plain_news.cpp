@@ -22,7 +22,7 @@ bool IsTag(std::string_view inside) {
 PlainNews WithoutTags(std::string_view rich) {
   PlainNews news;
   std::string address;
-  std::size_t begins = 0;  // the text of the present link
+  std::size_t begins = 0;  // where the text of the present link begins
   const auto end_link = [&] {
     if (address.starts_with("https://") || address.starts_with("http://")) {
       const std::string text = news.text.substr(begins);

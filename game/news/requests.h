@@ -1,4 +1,4 @@
-// What the makers have to say, and who has read it.
+// What the client asks of the server about news from the makers of the game.
 #pragma once
 #include "game/core/net/protocol.h"
 
@@ -19,7 +19,7 @@ struct NewsDate {
 };
 using SignalNewsInfo = Replied<NewsDate>;
 
-struct CheckNewsId {  // the player has seen it
+struct CheckNewsId {  // reports that the player has seen this news
   static constexpr Route kRoute{"blog", "gameNews_addView", ReplyStyle::Silent};
   using Reply = Nothing;
   int id = 0;

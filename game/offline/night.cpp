@@ -11,7 +11,7 @@
 
 namespace {
 struct BoughtEarnings {
-  BigInteger Amount;  // that are multiplied
+  BigInteger Amount;  // the earnings that are multiplied
 };
 
 const Reminder<SignalOfflineEarningsAppNotification> kOver{
@@ -29,7 +29,7 @@ void OfflineEarningManager::OnScopeStart() {
       HardPlace::OfflineEarning, [this](const BoughtEarnings& bought) { Pay(bought.Amount, settings_->MultiplyHard); });
 }
 
-// Before the timers of this frame, which would end what still worked while the player was away.
+// Runs before the timers of this frame, which would end boosts that still worked while the player was away.
 void OfflineEarningManager::OnTick() {
   if (!time_.IsKnown()) return;
   const std::int64_t now = time_.NetworkTimeMM.Get(), before = std::exchange(seen_, now);
@@ -56,8 +56,8 @@ void OfflineEarningManager::ConfirmEarning(OfflineEarningType type) {
   throw std::out_of_range("[OfflineEarningManager] type");
 }
 
-// Pays `times` times the amount. One of them is what waits here, unless the player has taken that while the payment was on
-// its way.
+// Pays the amount `times` times. One of them is taken from OfflineEarnings, unless the player has taken that while the
+// payment was on its way.
 void OfflineEarningManager::Pay(const BigInteger& amount, int times) {
   const BigInteger waiting = std::min(amount, OfflineEarnings.Get());
   currencies_.Addition(CurrencyVo{ECurrencyType::Soft, waiting + amount * (times - 1)});
@@ -76,7 +76,7 @@ RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings)
 
 class OfflineKeeper : public SavePart<OfflineSave> {
   OfflineSave Write() const override { return {night_.seen_, night_.away_, night_.cut_, night_.OfflineEarnings.Get()}; }
-  // Earlier saves don't say when they were made; there the last pause counts.
+  // Earlier saves have no PlayedUntil: the time of the last pause takes its place.
   void Restore(const OfflineSave& save) override {
     night_.seen_ = save.PlayedUntil ? save.PlayedUntil : std::max<std::int64_t>(pauses_.LoadTime(), 0);
     night_.away_ = save.OfflineSeconds;

@@ -1,4 +1,4 @@
-// Offline earnings: what the runners earn while nobody plays, or when a skill leaps over some hours.
+// Offline earnings: what the runners earn while the game is closed, or when a skill skips some hours.
 #pragma once
 #include "engine/time/observable.h"
 #include "game/core/paying/paying.h"
@@ -17,20 +17,21 @@ struct TimeTravelOfferVariables {
 };
 
 struct OfflineEarningVo {
-  int MinOfflineTime = 0, MaxOfflineTime = 0;  // seconds: nobody is paid for less, or for more
-  int MultiplyAds = 1, MultiplyHard = 1;       // for a film, and for HardCost
+  // Seconds: a shorter absence pays nothing, a longer one no more than this.
+  int MinOfflineTime = 0, MaxOfflineTime = 0;
+  int MultiplyAds = 1, MultiplyHard = 1;  // for a film, and for HardCost
   int HardCost = 0;
 };
 
 class OfflineEarningService {
  public:
-  // The coins of so many seconds, from now on or from an earlier moment of the server's clock. What runs out meanwhile ends
-  // on the way, and its part of the income with it.
+  // The coins that the runners earn in so many seconds, from now on or from an earlier moment of the server's clock.
+  // Boosts that run out in that time end, and count only until then.
   BigInteger FastForward(std::int64_t seconds) { return FastForward(seconds, time_.NetworkTimeS.Get()); }
   BigInteger FastForward(std::int64_t seconds, std::int64_t from);
-  // What those on the runway bring at this place by themselves, whatever helps them just now. Nothing ends.
+  // The coins that the runners earn at this place without their boosts. No boost ends by it.
   BigInteger CalculateOfflineReward(std::int64_t seconds);
-  // Of hours that are sold: nothing ends, and those whose runway is empty get something, too.
+  // The coins for hours that the player buys. No boost ends by it, and an empty runway is paid for, too.
   BigInteger GetOffersTimeWrap(int hours) const;
 
  private:
@@ -48,18 +49,19 @@ enum class OfflineEarningType { None = 0, Ads = 1, Hard = 2 };  // how the playe
 
 struct SignalEarnOfflineEarnings {};  // the player has taken them
 struct SignalOfflineEarningsAppNotification {
-  int MaxOfflineTime = 0;  // seconds until there is nothing more to earn: the player may like to know
+  int MaxOfflineTime = 0;  // seconds until an absence earns nothing more, when a reminder comes
 };
 
-// The night shift. An absence is any time without a frame: the game was closed, killed or out of sight, or the machine
-// slept. Each counts once, and what it brought waits here, and in the save, until the player takes it.
+// Pays for absences. An absence is any time without a frame: the game was closed, killed or out of sight, or the
+// machine slept. Each counts once, and what it earned waits here, and in the save, until the player takes it.
 class OfflineEarningManager {
  public:
   Observable<BigInteger> OfflineEarnings;
-  std::int64_t Away() const { return away_; }  // seconds that they are for
+  std::int64_t Away() const { return away_; }  // the seconds of absence for which OfflineEarnings pays
   bool WasCut() const { return cut_; }         // one of these absences was longer than what is paid
 
-  // The player takes them, once, however often this is called. Hard: when the server has agreed.
+  // Gives the coins to the player, once, however often this is called. Hard: after the server has confirmed the
+  // payment.
   void ConfirmEarning(OfflineEarningType type);
 
   void OnScopeStart();

@@ -48,10 +48,10 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     for (const int level : levels) view_.runners.Add().unit = sprites_.GetModel(level).Sprite;
   }
 
-  // Whatever has closed it: what wasn't taken is offered again.
+  // Opens the window again while earnings wait, whatever has closed it.
   void OnTick() {
     if (!IsActive() && window_.CurrentWindowName == "Home" && night_.OfflineEarnings.Get().Sign() > 0)
-      pop_ups_.AddInFront("OfflineEarningsWindow");  // the first thing to look for in the morning
+      pop_ups_.AddInFront("OfflineEarningsWindow");  // before all other pop-ups
   }
 
   void SetAdsState(EAdsState state) override {
@@ -80,7 +80,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     view_.full.SetActive(night_.WasCut());
   }
 
-  // The coins fly to the player's others, whichever button took them.
+  // Closes the window, and the coins fly to the player's balance.
   void Leave() {
     if (!InFocus()) return;
     signals_.Fire(SignalPlaySound{"OfflineEarning"});

@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/element/list.h"
 
-// One of those who flew while the player slept.
+// A runner that earned coins while the player was away.
 struct NightRunnerView : View {
   Image unit{this, "unit"};
 };
 
-// What the night has brought. Each of its buttons takes it.
+// Shows what the runners earned while the player was away. Each button collects it.
 struct OfflineEarningsView : View {
-  Text away{this, "away"};  // how long the player was
+  Text away{this, "away"};  // how long the player was away
   Text earnedCount{this, "earnedCount"};
-  Text multiplyText{this, "multiplyText"};  // what absence pays; hidden while it is as much as presence
-  Text full{this, "full"};                  // after so long the shift was over; hidden when it wasn't
+  Text multiplyText{this, "multiplyText"};  // how much of the usual income is paid; hidden when that is all of it
+  Text full{this, "full"};                  // says after how long the earning stopped; hidden when it didn't
   List<NightRunnerView> runners{this, "runners"};
   Button freeButton{this, "freeButton"}, adButton{this, "adButton"}, zirnButton{this, "zirnButton"};
   Button freeByOfferButton{this, "freeByOfferButton"};

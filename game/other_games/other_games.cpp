@@ -1,4 +1,4 @@
-// What else the makers of this game have made, and where its players talk.
+// Adverts for other games of the same makers, and for the players' channels in Telegram and Twitter.
 #include <algorithm>
 #include <charconv>
 #include <ranges>
@@ -24,7 +24,7 @@ enum class EProductAdsType { None = 0, GameApps = 1, Telegram = 2, Twitter = 3, 
 struct ProductAdsSettingVo {
   EProductAdsType Type = EProductAdsType::None;
   int AppearanceFrequencyD = 0;  // days from one time to the next
-  int NeedUnitLevel = 0;         // that the player has reached
+  int NeedUnitLevel = 0;         // the unit level from which the advert comes
 };
 
 enum class EGameAppAdType {
@@ -46,11 +46,11 @@ struct GameAppsAdContentVo {
   std::string ButtonText;
 };
 struct GameAppsAdContentDatabase {
-  std::string key;  // who wanted no more of one set is asked anew with the next
+  std::string key;  // names this set of posters: players who have turned off an older one see the new one
   std::vector<GameAppsAdContentVo> adds;
 };
 
-// The games take turns, in this order: "3|5|6"
+// The order in which the games take turns, from a text such as "3|5|6".
 std::vector<EGameAppAdType> Turns(std::string_view keys) {
   std::vector<EGameAppAdType> turns;
   for (const auto part : std::views::split(keys, '|')) {
@@ -83,7 +83,7 @@ TABLE_CHECK(EachGameThatHasItsTurnHasAPosterAndAnAddress) {
 }
 
 namespace {
-// Can be closed, and told not to come again.
+// An advert that the player can close, or turn off for good.
 template <class V, bool SettingsVo::*kSilent>
 class AdvertController : public UiController<V> {
  public:
@@ -104,8 +104,8 @@ class AdvertController : public UiController<V> {
   Listenings listens_;
 };
 
-// Opens by itself every few days, and has the posters of another game each time. Who comes back wants to see their own island
-// first.
+// Opens by itself every few days, each time with the posters of another game. It waits for four minutes after the
+// start, so that players see their own island first.
 class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo::DontShowAd> {
  public:
   void OnScopeStart() {
@@ -132,13 +132,13 @@ class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo
       view_.dontShowToggle.SetOn(false);
       preferences_.Set(PlayerPrefsKeys::GameAppsAdKey, content_->key);
       preferences_.Set(PlayerPrefsKeys::NextAppsAdAppearance,
-                       seen.empty() ? later : now);  // newcomers are left in peace
+                       seen.empty() ? later : now);  // a new player gets the first advert only after some days
     }
     if (build_->HideOffersOnStart || view_.dontShowToggle.IsOn() || Turns(game_->GameAdKeys).empty() ||
         profile_.Get<MaxUnitLevel>() < When().NeedUnitLevel)
       return;
     const auto next = preferences_.Get(PlayerPrefsKeys::NextAppsAdAppearance, now);
-    if (now < next && next <= later) return;  // it is never later, unless the clock was wrong
+    if (now < next && next <= later) return;  // a date after `later` comes from a wrong clock, and doesn't count
     pop_ups_.Suggest(ESuggestion::Advert, "GameAppsAdWindow");
   }
   void HangPosters() {
@@ -187,7 +187,7 @@ class JoinController : public AdvertController<V, kSilent> {
     });
   }
 };
-// Nothing opens these two by itself.
+// These two windows never open by themselves.
 class TelegramAdController : public JoinController<TelegramAdView, &SettingsVo::DontShowTelegramAd> {
  public:
   TelegramAdController() { LeadTo(&UrlSettings::TelegramOmbrelChannel, kOpenTelegram); }

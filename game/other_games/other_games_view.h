@@ -1,4 +1,4 @@
-// Posters of other islands, and invitations to where players talk.
+// Adverts for other games, and for the players' channels in Telegram and Twitter.
 #pragma once
 #include "engine/element/page_dots.h"
 

@@ -1,4 +1,4 @@
-// The first pull.
+// The lesson that leads to the penny machine and to its lever.
 #include "game/core/lessons/lessons.h"
 #include "game/penny_machine/penny_machine.h"
 

@@ -62,7 +62,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   struct Reel {
     SlotDrumView& view;
     Turning turning;
-    int step;  // through the prizes, so that no two reels are alike
+    int step;  // from one prize to the next; each reel has another one, and so another order of symbols
     int count;
     int SymbolAt(int place) const { return place * step % count; }
     float PlaceOf(int symbol) const {
@@ -121,14 +121,14 @@ class SlotMachineController : public UiController<SlotMachineView> {
   }
   int Symbols() const { return static_cast<int>(looks_->prizesData.size()); }
   int Bet() const { return looks_->slotMachineBetsAmount[bet_]; }
-  // Percent. 0 also when the server's settings don't say.
+  // In percent; 0 also when the server's settings don't have this prize.
   float Likelihood(Type type) const {
     const auto* row = FindRow(settings_->slotRewardsVos, &SlotMachineRewardVo::RewardType, type);
     return row ? row->RewardLikelihood : 0;
   }
   std::string Chance(Type type) const { return Decimal::From(Likelihood(type)).Trimmed().ToString(); }
 
-  // The bet, and whether a film can pay for it.
+  // Shows the bet, and the button for a film in place of the lever when the pennies don't suffice.
   void SwitchSlotButton() {
     const bool film = !machine_.HasEnoughEnergy(Bet()) && !busy_ && HasFilm();
     view_.multiplier = "×" + std::to_string(Bet());
@@ -141,7 +141,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   bool HasFilm() const {
     constexpr std::int64_t kDay = 864'000'000'000;  // ticks
     const std::int64_t since = Now() - preferences_.Get(kFilm, std::int64_t{});
-    return since < 0 || since >= kDay;  // nobody saw one in the future
+    return since < 0 || since >= kDay;  // a saved date in the future is wrong, and must not block the film
   }
   std::int64_t Now() const { return DateTimeHelper::ToTicks(time_.NetworkTimeMM.Get()); }
   void WatchFilm() {
@@ -175,7 +175,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
         CountFor("increase_max_energy_offer", "slots.maxenergyspins", looks_->MaxEnergyOfferDisplaySpinsAmount);
         CountFor("regeneration_energy_offer", "slots.regenerationenergyspins",
                  looks_->RegenerationEnergyOfferDisplaySpinsAmount);
-        ++unseen_.Count;  // balances tell nothing before the reels do
+        ++unseen_.Count;  // the balances hide the prize until the reels stand
       }
       pull_ = pull ? std::optional(*pull) : std::nullopt;
       StopReels(Draw(pull ? pull->Type : Type::None));
@@ -190,7 +190,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     counters_.ResetValueCollector(EventLifeType::PlayerLife, counter);
   }
 
-  // Three of a kind for a prize. Else any three, but not of a kind.
+  // The symbols at which the reels stop: three alike for a prize, else random ones that are not all alike.
   std::array<int, 3> Draw(Type type) {
     std::array<int, 3> symbols{};
     if (type != Type::None) {
@@ -203,7 +203,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     return symbols;
   }
 
-  // One after the other. When the first two are alike, the last one takes its time.
+  // Stops the reels one after the other. When the first two show the same symbol, the last one turns for longer.
   void StopReels(const std::array<int, 3>& symbols) {
     const bool open = symbols[0] == symbols[1];
     const float seconds[] = {0.7f, 1.2f, open ? 3.4f : 1.7f};
@@ -218,14 +218,14 @@ class SlotMachineController : public UiController<SlotMachineView> {
       });
     }
   }
-  // The last reel can be heard as it slows down.
+  // Plays a click for each symbol that passes on the last reel.
   void Tick(float share) {
     view_.suspense = share;
     const int symbol = static_cast<int>(reels_[2].turning.Place() * static_cast<float>(Symbols()));
     if (std::exchange(ticked_, symbol) != symbol) sounds_.PlaySound("Click");
   }
   void Hurry() {
-    if (answer_) return;  // nobody knows yet where they stop
+    if (answer_) return;  // the server hasn't said yet where the reels stop
     for (Reel& reel : reels_) reel.turning.Hurry();
   }
 
@@ -249,7 +249,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
         if (!busy_ && IsActive()) Roll();
       });
   }
-  // What has a place on this screen flies there, and is counted when it arrives.
+  // The balance on the screen to which the prize flies; nullptr when the screen shows none for it.
   const Element* HomeOf(const SlotMachineService::Pull& pull) const {
     if (pull.Type == Type::SlotMachineEnergy) return &view_.energy;
     return pull.Won.Home.empty() ? nullptr : elements_.Find(pull.Won.Home);
@@ -356,9 +356,9 @@ class SlotMachineController : public UiController<SlotMachineView> {
   Countdown next_when_empty_{view_.empty.text, DateTimeHelper::ToColonString_HH_MM_SS};
   Countdown work_{view_.workTimer, DateTimeHelper::ToColonString_HH_MM_SS};
   std::array<Reel, 3> reels_{MakeReel(view_.left, 1), MakeReel(view_.middle, 5), MakeReel(view_.right, 7)};
-  int bet_ = 0;        // which one
+  int bet_ = 0;        // an index of slotMachineBetsAmount
   int ticked_ = 0;     // the symbol that passed last
-  bool busy_ = false;  // from the lever to the last reel
+  bool busy_ = false;  // true from the pull until the last reel stands
   std::optional<SlotMachineService::Pull> pull_;
   Playing pressed_, suspense_, shine_, slip_, celebrating_;
   std::array<Playing, 3> jolts_;

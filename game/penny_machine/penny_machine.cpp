@@ -116,7 +116,7 @@ void SlotMachineService::OnScopeStart() {
     if (lesson.Name == "SlotMachine") AskForEnergy();
   });
   listens_ += OnConnected(signals_, [this] {
-    if (next_ms_) AskForEnergy();  // some may have turned up while it was lost
+    if (next_ms_) AskForEnergy();  // pennies may have come while the connection was lost
   });
   listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now_ms) { Refill(now_ms); });
   systems_.Changed<Authorized>(profile_, "PlayerProfileAuthorizedSystem", [this] {
@@ -128,13 +128,13 @@ void SlotMachineService::AskForEnergy() {
   if (profile_.Has<Authorized>()) server_.Send(GetSlotMachineEnergy{});
 }
 
-// Between two answers of the server, which counts the pennies too.
+// Adds the pennies that come between two answers of the server, which counts them, too.
 void SlotMachineService::Refill(std::int64_t now_ms) {
   const int room = EnergyMax() - Energy();
   if (room <= 0 || !next_ms_ || now_ms < next_ms_) return;
   const int found = std::min(settings_->slotSettingsVo.EnergyReplenishValue, room);
   currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, found});
-  if (now_ms - next_ms_ >= PeriodMs()) AskForEnergy();  // the device has slept, and more have turned up
+  if (now_ms - next_ms_ >= PeriodMs()) AskForEnergy();  // the device has slept, and more than one penny may have come
   next_ms_ = now_ms + PeriodMs();
   ShowTimer();
 }
@@ -181,10 +181,11 @@ void SlotMachineService::ClaimVideoEnergy() {
   ShowTimer();
 }
 
-// Gives tobbs or coins. How good or how many follows what the shop sells today.
+// Gives tobbs or coins. The tobbs' level and the amount of coins follow what the shop sells now.
 Prize SlotMachineService::GiveByPrices(Type type, int bet) {
   auto listed = units_.With<Id, Level, VisibleItem>().SortedBy<Level>(), sold = SoldForCoins(units_);
-  if (sold.empty()) sold = {&shop_.GetUnitShopByLevel(std::max(1, profile_.Get<MaxUnitLevel>()))};  // too early to say
+  // The shop has no list yet.
+  if (sold.empty()) sold = {&shop_.GetUnitShopByLevel(std::max(1, profile_.Get<MaxUnitLevel>()))};
   if (listed.empty()) listed = sold;
   const auto count = static_cast<std::int64_t>(sold.size());
 

@@ -1,5 +1,5 @@
-// The penny machine in the ferry hall, in code the slot machine: three reels, and pennies that people lose between the
-// seats. The server says what a pull brings. Merges and coins make it a better machine, of which there are 65 more.
+// The penny machine, in code the slot machine: a pull costs pennies and turns three reels, and the server says what it
+// wins. Merges and coins upgrade the machine, up to level 65, for larger prizes.
 #pragma once
 #include "engine/entity/context.h"
 #include "engine/time/observable.h"
@@ -43,15 +43,15 @@ struct SlotMachineRewardVo {
 };
 struct SlotMachineSettingsVo {
   int EnergyReplenishTimeSec = 600, EnergyReplenishValue = 1, EnergyMaxValue = 30;
-  int DecreasedEnergyReplenishTimeSec = 300, IncreasedEnergyMaxValue = 50;  // for who has bought that
+  int DecreasedEnergyReplenishTimeSec = 300, IncreasedEnergyMaxValue = 50;  // once the player owns the offers for them
   float SpeedUpPricePerMinute = 0;                                          // zirn
 };
 struct SlotMachineUpgradeVo {
   int Level = 0;
-  std::string PriceGold = "0";  // coins, to leave this level
+  std::string PriceGold = "0";  // coins for the upgrade from this level to the next
   int UpgradeTimeSec = 0;
   int UnitToMergeMaxLevel = 0, UnitToBuyMaxLevel = 0;
-  float RewardMultiplier = 0;  // so much more of a prize, times the prize
+  float RewardMultiplier = 0;  // the part that the level adds to a prize: 1 doubles it
   int MergeAmountToUpgrade = 0;
 };
 struct SlotMachineVo {
@@ -61,16 +61,17 @@ struct SlotMachineVo {
 
   const SlotMachineRewardVo& GetSlotRewardById(ESlotMachinePrizeType type) const;
   const SlotMachineUpgradeVo& GetSlotUpgradeByLevel(int level) const;
-  // Of what the server keeps (lessons for heirlooms, pennies, notes): how much a bet wins on a machine of this level.
+  // How much a bet wins on a machine of this level, of the prizes that the server keeps: lessons for heirlooms, pennies
+  // and notes.
   std::int64_t Amount(ESlotMachinePrizeType type, int bet, int level) const;
-  // In zirn, for so much time: by whole minutes that are left, and at least one.
+  // The price in zirn to skip a wait of `ms`: for each whole minute of it, and for at least one.
   Decimal SkipPrice(std::int64_t ms) const;
 };
-// The heirloom that it has lessons for.
+// The id of the heirloom's card for which this prize gives lessons.
 int CardOf(ESlotMachinePrizeType type);
-// What others give in fares is worth more with a better machine, too: those at once, and those that are better for a while.
+// Raises a reward from another feature by the machine's level, too: LargeGold is more coins, IncomeBoost lasts longer.
 Reward WithMachine(Reward fares, const SlotMachineUpgradeVo& machine);
-// The offers that it brings for nothing, the first one that the player lacks; none for most.
+// The offers that this prize can give for nothing; empty for most prizes. The player gets the first one that they lack.
 std::vector<std::string> OffersBehind(ESlotMachinePrizeType type);
 
 struct SlotMachinePrizeVo {
@@ -81,17 +82,18 @@ struct SlotMachineVisualsVo {
   std::vector<SlotMachinePrizeVo> prizesData;  // in the order of the reels
   std::vector<int> slotMachineBetsAmount;
   float rewardPopUpDisplayTime = 0;  // seconds
-  // After so many pulls it is offered to hold more pennies, or to find more.
+  // After so many pulls the game proposes the offer for more room for pennies, or the one for a shorter wait.
   int MaxEnergyOfferDisplaySpinsAmount = 0, RegenerationEnergyOfferDisplaySpinsAmount = 0;
 };
 
-// What is known of the machine, all on one entity. Whoever buys more room for pennies, or has them turn up sooner, finds it here.
+// The state of the machine, all on one entity. The offers that raise EnergyMaxAmount or shorten EnergyReplenishTimeSec
+// write there.
 namespace penny_machine {
 struct CurrentLevel : Value<int> {};
-struct CountMerge : Value<int> {};                 // towards the next level, as the server knows
-struct CurrentMerge : Value<int> {};               // that the server has not heard of
-struct CurrentlyUpgrading : Flag {};               // somebody works on it
-struct LastUpdateTimeMs : Value<std::int64_t> {};  // since then, by the server's clock
+struct CountMerge : Value<int> {};                 // merges towards the next level that the server has counted
+struct CurrentMerge : Value<int> {};               // merges that are not yet reported to the server
+struct CurrentlyUpgrading : Flag {};               // an upgrade runs
+struct LastUpdateTimeMs : Value<std::int64_t> {};  // when the upgrade began, by the server's clock
 struct EnergyMaxAmount : Value<int> {};
 struct EnergyReplenishTimeSec : Value<int> {};
 }  // namespace penny_machine
@@ -100,7 +102,7 @@ struct SlotMachineContext
               penny_machine::CurrentlyUpgrading, penny_machine::LastUpdateTimeMs, penny_machine::EnergyMaxAmount,
               penny_machine::EnergyReplenishTimeSec> {};
 using SlotMachineEntity = Entity<SlotMachineContext>;
-// As it is before the server has said anything.
+// Creates the machine with the values that hold until the server answers.
 SlotMachineEntity& CreateDefaultSlotMachineEntity(SlotMachineContext& machine, const SlotMachineSettingsVo& settings);
 
 struct SignalEnergySpend {
@@ -109,13 +111,13 @@ struct SignalEnergySpend {
 struct SignalSlotMachinePlay {};
 struct SignalSlotUpgrade {};
 struct SignalUpdateMergeUnitInfo {  // a merge counts towards the next level
-  int Value = 0;                    // so many have been made
+  int Value = 0;                    // merges made for it so far
 };
-struct SignalOpenSlotMachineCongratulationPopUp {  // the machine is better now
+struct SignalOpenSlotMachineCongratulationPopUp {  // an upgrade has ended
   int Level = 0;
 };
 
-// Makes a better machine of it.
+// Upgrades the machine: counts merges, pays for the upgrade, and ends it when its time is up.
 class SlotMachineUpgradeService {
  public:
   static constexpr int kTopLevel = 65;
@@ -123,16 +125,16 @@ class SlotMachineUpgradeService {
   SlotMachineUpgradeService() { CreateDefaultSlotMachineEntity(machine_, settings_->slotSettingsVo); }
   void OnScopeStart();
   int Level() const { return machine_.Get<penny_machine::CurrentLevel>(); }
-  int Merges() const;  // towards the next level
+  int Merges() const;  // towards the next level, with those not yet reported
   const SlotMachineUpgradeVo& Row() const { return settings_->GetSlotUpgradeByLevel(Level()); }
   const BigInteger& Price() const { return price_; }
-  bool IsReady() const;  // there have been merges enough
+  bool IsReady() const;  // the merges suffice, and no upgrade runs
   void Start();
   bool IsUpgrading() const { return machine_.Has<penny_machine::CurrentlyUpgrading>(); }
   std::int64_t EndsMs() const;  // by the server's clock
   Decimal SkipPrice() const { return settings_->SkipPrice(EndsMs() - time_.NetworkTimeMM.Get()); }
   void SkipTimer();
-  int SeenLevel = -1;  // up to this one the player has been told that it is better; -1: of none yet
+  int SeenLevel = -1;  // the last level that the player was told of; -1: none yet
 
  private:
   void Ask();
@@ -162,7 +164,7 @@ class SlotMachineUpgradeService {
   Listenings listens_;
 };
 
-// Pennies and prizes.
+// Counts the pennies, asks the server for each pull, and gives the prizes.
 class SlotMachineService {
  public:
   struct Pull {
@@ -171,14 +173,14 @@ class SlotMachineService {
     Prize Won;
   };
 
-  Observable<std::int64_t> NextEnergyMs;  // when the next penny turns up; 0: there is room for none
+  Observable<std::int64_t> NextEnergyMs;  // when the next penny comes; 0: there is no room for one
 
   void OnScopeStart();
   int Energy() const { return static_cast<int>(currencies_.Amount(ECurrencyType::SlotMachineEnergy).ToInt64()); }
   int EnergyMax() const { return machine_.Get<penny_machine::EnergyMaxAmount>(); }
   bool HasEnoughEnergy(int energy) const { return Energy() >= energy; }
-  // Takes the bet. `done` is called once, with what was won; with nullptr when the server had no answer, or said no. The prize
-  // is the player's by then.
+  // Pays the bet, and asks the server for the prize. Calls `done` once: with the prize, which the player has by then,
+  // or with nullptr when the server refused or didn't answer.
   Listening UseSlotMachine(int energy, std::function<void(const Pull*)> done);
   void ClaimVideoEnergy();
 
@@ -193,7 +195,7 @@ class SlotMachineService {
   Prize GiveIncomeBoost(bool small);
   std::int64_t PeriodMs() const { return machine_.Get<penny_machine::EnergyReplenishTimeSec>() * 1000LL; }
 
-  SlotMachineUpgradeService& upgrades_ = use;  // first: it puts the machine there
+  SlotMachineUpgradeService& upgrades_ = use;  // declared first: its constructor creates the machine's entity
   const SlotMachineContext& machine_ = use;
   const Table<SlotMachineVo>& settings_ = use;
   const Table<SlotMachineVisualsVo>& looks_ = use;
@@ -215,7 +217,7 @@ class SlotMachineService {
   SignalBus& signals_ = use;
   Systems& systems_ = use;
   std::int64_t next_ms_ = 0;
-  std::optional<Pull> pull_;  // while a prize is handed over that the reels are to show
+  std::optional<Pull> pull_;  // set until the server answers: the reels show this prize, not a window
   Listening prizes_;
   Listenings listens_;
 };

@@ -4,7 +4,7 @@
 
 struct SlotMachineEnergyValue {
   int EnergyAmount = 0;
-  std::int64_t LastUpdateTime = 0;  // unix ms: since then the next penny is on its way
+  std::int64_t LastUpdateTime = 0;  // unix ms: when the wait for the next penny began
 };
 struct GetSlotMachineEnergy {
   static constexpr Route kRoute{"torvanes", "lobby_getSlotMachineEnergy", ReplyStyle::OnSuccess};
@@ -16,8 +16,8 @@ using SignalGetSlotMachineEnergy = Replied<GetSlotMachineEnergy>;
 struct UseSlotMachineValue {
   int rewardType = 0;  // an ESlotMachinePrizeType; -1: the pull was refused
   int energySpent = 0;
-  std::int64_t amount = 0;  // of a prize that the server keeps: it has credited so much
-  std::string offer;        // what else is sold for money, and is the player's now
+  std::int64_t amount = 0;  // how much the server has credited, if it keeps the prize
+  std::string offer;        // the key of an offer that the player has won
   Receipt receipt;          // of a prize that the game hands over
 };
 struct UseSlotMachine {
@@ -38,8 +38,8 @@ struct ClaimVideoEnergy {  // a penny for a film, once a day
 
 struct SlotMachineUpgradeDataValue {
   int currentLevel = 0;
-  std::string lastUpdateTimeMs = "0";  // since when somebody works on the machine; "0": nobody does
-  int countMerge = 0;                  // towards the next level
+  std::string lastUpdateTimeMs = "0";  // when the running upgrade began; "0": none runs
+  int countMerge = 0;                  // merges that count towards the next level
   int speedUpPrice = 0;
 };
 struct GetSlotMachineUpgradeData {
@@ -57,7 +57,7 @@ struct StartSlotMachineUpgrade {
   Receipt receipt;
 };
 
-struct SaveCountMergeUnits {  // merges since the last report
+struct SaveCountMergeUnits {  // reports the merges since the last report
   static constexpr Route kRoute{"torvanes", "lobby_saveCountMergeUnits", ReplyStyle::OnSuccess};
   using Reply = bool;
   std::string userId;
@@ -65,7 +65,7 @@ struct SaveCountMergeUnits {  // merges since the last report
 };
 using SignalSaveCountMergeUnits = Replied<SaveCountMergeUnits>;
 
-struct BuySpeedUp {  // the work on the machine is done at once
+struct BuySpeedUp {  // pays zirn to end the running upgrade at once
   static constexpr Route kRoute{"torvanes", "lobby_buySpeedUp", ReplyStyle::OrError};
   using Reply = bool;
   std::string userId;

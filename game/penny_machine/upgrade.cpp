@@ -1,4 +1,4 @@
-// A better machine: paid for with merges, which the server counts, and with coins, which the game keeps.
+// Upgrades of the machine cost merges, which the server counts, and coins, which the game keeps.
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/game_state.h"
@@ -55,7 +55,8 @@ void SlotMachineUpgradeService::Ask() {
   server_.Send(GetSlotMachineUpgradeData{.maxUnitLevel = profile_.Get<MaxUnitLevel>()});
 }
 
-// One at a time, and what came meanwhile afterwards. What was told is told no more: neither now nor at the next start.
+// Sends one report at a time; merges made meanwhile go into the next one. The game is saved after each, so that a
+// restart doesn't report the same merges again.
 void SlotMachineUpgradeService::Report() {
   if (report_) return;
   const int told = machine_.Get<CurrentMerge>();
@@ -76,7 +77,7 @@ void SlotMachineUpgradeService::Take(const SlotMachineUpgradeDataValue& machine)
   machine_.Replace<CurrentLevel>(machine.currentLevel);
   machine_.Replace<CountMerge>(machine.countMerge);
   if (!finish_) machine_.Set<CurrentlyUpgrading>(begun > 0);
-  // An upgrade that was done while nobody played.
+  // The upgrade ended while the game was closed.
   if (SeenLevel >= 0 && machine.currentLevel > SeenLevel) Celebrate(machine.currentLevel);
   SeenLevel = std::max(SeenLevel, machine.currentLevel);
   if (machine.currentLevel >= kTopLevel) signals_.Fire(SignalSlotUpgrade{});
@@ -86,7 +87,7 @@ bool SlotMachineUpgradeService::IsReady() const {
   return !IsUpgrading() && Level() < kTopLevel && machine_.Get<CountMerge>() >= Row().MergeAmountToUpgrade;
 }
 
-// Who has never read how the machine works is invited, too.
+// The home button has a dot when an upgrade can start, and until the player has opened the machine's help.
 void SlotMachineUpgradeService::ShowReady() {
   const bool ready = IsReady() && currencies_.Amount(ECurrencyType::Soft) >= price_;
   home_->SetSlotMachineNotification(ready || !preferences_.Has(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify));
@@ -118,12 +119,13 @@ void SlotMachineUpgradeService::SkipTimer() {
                            .IsStablePrice = true},
                           BuySpeedUp{}, [this](const Replied<BuySpeedUp>& reply) {
                             if (!reply.IsSuccess()) return;
-                            server_.Send(GetMyBalancesWithRounding{});  // a minute may have passed on the way
+                            // The server may have charged a minute less than the game.
+                            server_.Send(GetMyBalancesWithRounding{});
                             Finish();
                           });
 }
 
-// Celebrates the better machine at once. Which level it has says the server, who is asked then.
+// Celebrates the next level at once, and asks the server for the machine's real level half a second later.
 void SlotMachineUpgradeService::Finish() {
   if (finish_) return;
   Celebrate(Level() + 1);

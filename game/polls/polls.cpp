@@ -18,10 +18,10 @@
 #include "game/polls/polls_view.h"
 #include "game/polls/requests.h"
 
-struct SignalOpenLastPollPanel {};  // back to the close look, at the last answer
+struct SignalOpenLastPollPanel {};  // shows the last answer in ScalePollOptionsWindow
 
 namespace {
-constexpr std::size_t kMostPolls = 50, kMostAnswers = 6;  // that there is room for
+constexpr std::size_t kMostPolls = 50, kMostAnswers = 6;  // the most that the windows have room for
 
 // A poll whose date can't be read is over.
 std::int64_t EndMs(const PollValue& poll) {
@@ -45,7 +45,7 @@ class PollService : public CareerLink {
   PollService() : CareerLink(ECareerPage::Profile, 6, "Polls.Title", "ballot") { view_.open.SetTag("pollButton"); }
   Observable<std::vector<PollValue>> Polls;
 
-  // What the player looks at.
+  // The poll that the player looks at.
   const PollValue* Shown() const { return FindRow(Polls.Get(), &PollValue::id, shown_); }
   bool IsRunning(const PollValue& poll) const { return EndMs(poll) >= time_.NetworkTimeMM.Get(); }
   bool CanVote(const PollValue& poll) const { return IsRunning(poll) && !poll.isVoted; }
@@ -74,7 +74,7 @@ class PollService : public CareerLink {
     vote_ = server_.Ask(PollAdd{answer, shown_}, [this, answer, id = shown_](const SignalPollAdd& reply) {
       if (!reply.IsSuccess() || !reply.Value.isSuccess) {
         Fail();
-        return Ask();  // only the answer may have been lost: the server knows whether there is a vote
+        return Ask();  // only the reply may have been lost: the server's list says whether the vote counts
       }
       Change(id, [&](PollValue& poll) {
         poll.isVoted = true;

@@ -1,4 +1,4 @@
-// What the island is asked, and what it has answered.
+// What the client asks of the server about polls.
 #pragma once
 #include "game/core/net/protocol.h"
 
@@ -31,7 +31,7 @@ struct PollAddValue {
 struct PollAdd {
   static constexpr Route kRoute{"blog", "vote_addVote"};
   using Reply = PollAddValue;
-  int answer = 0;  // its place in the poll
+  int answer = 0;  // the index of the answer in the poll
   int id = 0;
 };
 using SignalPollAdd = Replied<PollAdd>;

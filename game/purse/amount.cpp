@@ -24,10 +24,10 @@ std::optional<Decimal> Parsed(const std::string& text, F parse) {
 }
 }  // namespace
 
-// Until the server has said any, nothing can be moved.
+// Until the server has sent limits, all are 0 and nothing can be moved.
 DepositLimitConfigValue DepositAmounts::Limits() const {
   DepositLimitConfigValue limits = section_.One();
-  // A server may have said anything.
+  // The server may have sent absurd values.
   for (int* digits : {&limits.maxIntegerCharactersAmount, &limits.maxFractionCharactersAmount})
     *digits = std::clamp(*digits, 0, 100);
   return limits;

@@ -1,4 +1,4 @@
-// Amounts of money, as players write them: with a point or a comma, and within what may be moved at once.
+// Reads and checks amounts of money that players write: with a point or a comma, and within the server's limits.
 #pragma once
 #include <optional>
 
@@ -13,16 +13,16 @@ struct DepositSettingsVo {
 
 class DepositAmounts {
  public:
-  // Whether the next letter may be written.
+  // Whether the field may have this text while the player writes.
   bool Accepts(std::string text) const;
   int MaxInputCharacters() const {
     return Limits().maxIntegerCharactersAmount + Limits().maxFractionCharactersAmount + 1;
   }
-  // As much of the balance as may go at once.
+  // The highest amount that can be moved at once from this balance.
   std::string Most(const Decimal& balance) const;
-  // Nothing when it is no number.
+  // The amount that the text says; nothing when it is no number.
   static std::optional<Decimal> Read(std::string text);
-  // The sentence that says why this can't be moved; empty when it can.
+  // The sentence that says why this amount can't be moved; empty when it can.
   std::string WhyNot(const std::string& text, const Decimal& balance, const char* not_enough) const;
 
  private:

@@ -1,4 +1,4 @@
-// Money moves between the game and the wallet, and from USDT into zirn.
+// The windows that move money between the game and the wallet, and change USDT into zirn.
 #include "game/core/app/feature.h"
 #include "game/core/common/settings.h"
 #include "game/core/counters/counters.h"
@@ -37,7 +37,7 @@ class AmountField {
   }
   void SetBalance(const Decimal& balance) { balance_ = balance; }
   void Empty() { view_.currencyField.SetText(""); }
-  // The window closes when it is done. `why` names the text for a refusal.
+  // Asks the server to move the amount, and closes the window when that is done. `why` names the text for a refusal.
   template <class R>
   void Convert(R ask, const char* (*why)(ErrorCode)) {
     ask.receipt = paying_.NewReceipt({"convert"});
@@ -73,13 +73,13 @@ class AmountField {
   Paying& paying_ = use;
   ReviewService& reviews_ = use;
   Decimal balance_;
-  std::string accepted_;  // before the last letter
+  std::string accepted_;  // the last text that DepositAmounts has accepted
   std::function<void()> changed_;
   Listening asked_;
   Listenings listens_;
 };
 
-// What of each balance can be moved, and what has to stay: the bonus, say.
+// The part of each balance that can be moved, and the parts that have to stay, such as the bonus.
 using Hard = EHardCurrencyType;
 using Kind = EDepositCurrencyType;
 struct Pocket {

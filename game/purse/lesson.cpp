@@ -1,4 +1,5 @@
-// What zirn is good for, before the purse opens; and how it moves, once there is some to be moved.
+// Two lessons: one leads to the purse before it opens, the other shows how to move zirn once the player has some that
+// can be moved.
 #include "game/core/economy/balances.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/lessons/lessons.h"

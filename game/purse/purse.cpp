@@ -91,7 +91,7 @@ class WithdrawalController : public UiController<WithdrawalView> {
     view_.FriendsMultiplier = text(ranks_.GetOr<FriendsMultiplierPercentage>(0.f));
     view_.TotalMultiplier = text(Percent());
   }
-  // Shown anew when the points change. When only the percentages have changed, the next points bring them along.
+  // Updates the airdrop when the points change. New percentages alone are shown with the next change of points.
   void ShowAirdrop() {
     const BigInteger most = std::numeric_limits<int>::max();
     const int points = static_cast<int>(std::min(currencies_.Amount(ECurrencyType::Airdrop), most).ToInt64());
@@ -100,7 +100,7 @@ class WithdrawalController : public UiController<WithdrawalView> {
     view_.DepositAndPurchases = CurrencyUtils::FormatNumber(points);
     view_.AirdropBalance = CurrencyUtils::FormatNumber(static_cast<int>(all));
   }
-  // Shows an explanation. A second tap on the same one folds it up again.
+  // Shows an explanation. A second press on the same button hides it again.
   void Explain(std::string text) {
     if (text == explained_) text.clear();
     explained_ = text;

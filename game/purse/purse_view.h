@@ -13,7 +13,7 @@ struct WithdrawalView : View {
   Text RankMultiplier{this, "RankMultiplier"}, FriendsMultiplier{this, "FriendsMultiplier"};
   Text TotalMultiplier{this, "TotalMultiplier"};
   Button DepositInfo{this, "DepositInfo"}, RankInfo{this, "RankInfo"}, FriendsInfo{this, "FriendsInfo"};
-  Text info{this, "info"};  // on what was asked about last
+  Text info{this, "info"};  // explains the line whose info button was pressed last
   Button GoReferral{this, "GoReferral"};
   PagesView details{this, "details"};
   List<PurseLinkView> links{this, "links"};
@@ -35,7 +35,7 @@ struct FromToConvertView : View {
   DepositCurrencyView from{this, "from"}, to{this, "to"};
   AmountView amount{this, "amount"};
   Text minMaxText{this, "minMaxText"};
-  Text rest{this, "rest"};  // how much of it has to stay
+  Text rest{this, "rest"};  // how much of the balances has to stay where it is
 };
 struct DepositView : View {
   Button backButton{this, "backButton"}, okButton{this, "okButton"};

@@ -29,7 +29,7 @@ void GoButtons::Go(const PlaceVo& place) {
     signals_.Fire(SignalOpenTab{EHudTab::Shop});
   } else if (place.Window == "CareerWindow") {
     signals_.Fire(SignalOpenCareerSettingsTab{});
-  } else if (place.Window == "QuestsWindow") {  // one is there already
+  } else if (place.Window == "QuestsWindow") {  // the window is open already, as the button is in it
     signals_.Fire(SignalOpenPage{EQuestsPage::Errands});
   } else {
     OpenWindow(signals_, place.Window);

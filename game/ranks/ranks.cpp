@@ -25,7 +25,7 @@ std::vector<T> PartOf(const std::vector<RankAirdropValue>& section, std::vector<
   return {};
 }
 
-// As a player reads it, so that a sum is the sum of what is shown: 0.15f would be 15.000001.
+// The percentage as it is shown, so that a sum matches what the player reads: 0.15f would be 15.000001.
 float Percent(float share) {
   char text[32];
   const auto end = std::to_chars(text, text + sizeof text, share * 100, std::chars_format::general, 7).ptr;
@@ -77,14 +77,14 @@ void RankAirdropService::OnScopeStart() {
   });
   listens_ += OnSuccess<SignalGetReferralsCount>(
       signals_, [this](const ReferralsCountValue& friends) { points_.Replace<RefferalAmount>(friends.count); });
-  if (!server_.CheckConnection()) return;  // each would only tell the player that there is no line
+  if (!server_.CheckConnection()) return;  // without a connection each request would only show an error
   server_.Send(GetMyBalancesWithRounding{});
   server_.Send(GetReferralsCount{});
 }
 
 float RankAirdropService::Climb(ERankLadder which, int amount) {
   float percent = 0;
-  std::int64_t left = amount;  // more than an int holds, where a server has absurd goals
+  std::int64_t left = amount;  // an int could overflow with absurd goals from the server
   for (RankStep& step : ladders_[static_cast<int>(which)]) {
     const bool reached = left >= step.Goal;
     step.Progress = reached ? step.Goal : static_cast<int>(left);

@@ -1,11 +1,11 @@
-// Ranks: two ladders of steps, each worth some percent of the airdrop. One is climbed with rank points, which come with
-// whatever is bought for money, the other with friends whom the player has brought along.
+// Ranks: two ladders of steps, each worth some percent of the airdrop. The player climbs one with rank points, which
+// come with each purchase for money, and the other with friends who came by the player's invitation.
 //
 //   row.rank = std::to_string(ranks_.PointsFor(price));                                  // what a card in the shop promises
 //   for (const RankStep& step : ranks_.Ladder(ERankLadder::Friends)) ...                 // as a list shows it
 //   listens_ += points_.Watch<RankAirdropPercentage>([this](float percent) { ... });     // after each look at the steps
 //
-// A window with panels hangs up either ladder as one of them:
+// A window with panels can show either ladder as one of its panels:
 //
 //   struct PurseLadder : RankLadder<EPursePage> {
 //     PurseLadder() : RankLadder(EPursePage::Airdrop, ERankLadder::Points) {}
@@ -34,7 +34,7 @@ struct RankAirdropMultiplierVo {
 struct RankAirdropSettingVo {
   int RankPointsPerHard = 0, BurnPointsPerHard = 0, BurnPointsPerVorl = 0;
 };
-// The section "RankAirdrop". Its members may come in rows of their own.
+// A row of the section "RankAirdrop". The server may send each of its members in a row of its own.
 struct RankAirdropValue {
   std::vector<RankAirdropMultiplierVo> rankAirdropMultiplierVos, friendsMultiplierVos;
   std::vector<RankAirdropSettingVo> rankAirdropSettingVo;
@@ -43,12 +43,12 @@ struct RankAirdropValue {
 // What the server calls the two balances.
 constexpr std::string_view kRankAirdropTicker = "AIRDROP", kRankPointsTicker = "RANK";
 
-// Rank points for something that costs so much: to the nearest whole one, halves to the even one.
+// The rank points for a purchase at this price: to the nearest whole one, halves to the even one.
 int RankPointsFor(const std::vector<RankAirdropValue>& section, const Decimal& price);
 
 struct RankAirdropAmount : Value<int> {};        // the player's rank points
-struct RefferalAmount : Value<int> {};           // the friends
-struct RankAirdropPercentage : Value<float> {};  // what full steps add: 5 is five percent
+struct RefferalAmount : Value<int> {};           // friends who came by the player's invitation
+struct RankAirdropPercentage : Value<float> {};  // what the full steps add: 5 is five percent
 struct FriendsMultiplierPercentage : Value<float> {};
 struct RankPointsContext : Context<RankPointsContext, Destroyed, FriendsMultiplierPercentage, RankAirdropAmount,
                                    RankAirdropPercentage, RefferalAmount> {};
@@ -57,7 +57,7 @@ enum class ERankLadder { Points, Friends };
 struct RankStep {
   int Level = 0, Progress = 0, Goal = 0;
   float Percent = 0;
-  bool IsComplete = false;  // and stays so for the session, also when points go
+  bool IsComplete = false;  // stays true for the session, also when the player loses points
 };
 
 class RankAirdropService {
@@ -68,7 +68,7 @@ class RankAirdropService {
   void OnScopeStart();
 
  private:
-  // Fills the steps in their order, and says what the full ones add up to.
+  // Fills the steps in their order, and returns the percentage of all full ones.
   float Climb(ERankLadder which, int amount);
 
   SignalBus& signals_ = use;
@@ -92,7 +92,7 @@ struct RankLadderView : View {
   List<RankLevelItemView> steps{this, "steps"};
 };
 
-// Shows a ladder as it stands, and as it is climbed.
+// Fills the rows of a ladder, and updates them when its percentage changes.
 class RankLadderRows {
  public:
   RankLadderRows(RankLadderView& view, ERankLadder which) : view_(view), which_(which) {}

@@ -1,4 +1,4 @@
-// The player's code, which brings friends to the island.
+// The player's code, with which friends are invited.
 #include "engine/device/device.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
@@ -10,7 +10,7 @@
 namespace {
 struct ReferralCodeView : View {
   Text code{this, "code"};
-  Text why{this, "why"};  // there is none yet
+  Text why{this, "why"};  // says why there is no code yet
   Button copy{this, "copy"};
 };
 

@@ -36,7 +36,7 @@ class ReferralSuggestionController : public UiController<ReferralSuggestionView>
   Listenings listens_;
 };
 
-// Who has come, and what they have brought.
+// Lists the friends who have come, and what the player got for them.
 class TransactionListController : public UiController<TransactionListView> {
  public:
   void OnScopeStart() {
@@ -91,7 +91,7 @@ class SharePanel : public Panel<EQuestsPage, SharePanelView> {
       OpenWindow(signals_, profile_.Has<Authorized>() ? "TransactionsListWindow" : "AuthorizationOfferWindow");
     });
   }
-  // The link opens together with the code above.
+  // The link can be shared from when ReferralCodePanel shows the code.
   void OnShow() override {
     view_.networks.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Referrals) &&
                              !profile_.Get<ReferralLink>().empty());

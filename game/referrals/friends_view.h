@@ -12,7 +12,7 @@ struct TransactionListView : View {
   Button close{this, "close"};
   Toggle TransactionsListToggle{this, "TransactionsListToggle"}, ReferralsListToggle{this, "ReferralsListToggle"};
   List<FriendRowView> transactions{this, "transactions"}, referrals{this, "referrals"};
-  Text nobody{this, "nobody"};  // has come yet
+  Text nobody{this, "nobody"};  // shown until the first friend has come
 };
 
 struct ShareButtonView : View {

@@ -1,4 +1,4 @@
-// Who invited the player is told to the server once, by the first game that comes through with it.
+// Tells the server who invited the player. Each start tries again until the server has confirmed it.
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "game/core/app/feature.h"
@@ -7,7 +7,7 @@
 #include "game/referrals/requests.h"
 
 namespace {
-// Anybody can write a link: only what looks like a player's id is sent on.
+// Anybody can write the link that the id comes from, so only what looks like a player's id is sent on.
 bool IsUserId(const std::string& text) {
   return !text.empty() && text.size() <= 64 &&
          std::ranges::all_of(text, [](unsigned char c) { return std::isalnum(c) || c == '-'; });

@@ -1,9 +1,10 @@
-// Referrals: whoever comes by the player's invitation brings the player something.
+// Referrals: the player gets a reward for friends who come by their invitation.
 //
 //   signals_.Fire(SignalShareInSocialNetwork{SocialNetworkType::WhatsApp});    // its page opens, with the link in it
 #pragma once
 
-enum class SocialNetworkType { Twitter, Facebook, WhatsApp, None };  // None: whatever the device offers
+// None: the player chooses from what the device offers.
+enum class SocialNetworkType { Twitter, Facebook, WhatsApp, None };
 struct SignalShareInSocialNetwork {
   SocialNetworkType Network = SocialNetworkType::None;
 };

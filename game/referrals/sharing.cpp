@@ -11,14 +11,15 @@
 namespace {
 struct SocialNetworkShareLink {
   ::SocialNetworkType SocialNetworkType = ::SocialNetworkType::None;
-  std::string ShareLinkBase;  // what is shared goes behind it
+  std::string ShareLinkBase;  // the shared link is appended to it
 };
 }  // namespace
 RECORD(SocialNetworkShareLink, SocialNetworkType, ShareLinkBase)
 TABLE(SocialNetworkShareLink, "SocialNetworkShareSettings")
 
 namespace {
-// As the value of an address that takes it along: "%3D" becomes a plain "=", but nothing in it ends the value.
+// The link as a parameter in another address: "%3D" becomes a plain "=", but characters that would end the parameter
+// are encoded.
 std::string InAddress(std::string_view link) {
   std::string plain;
   for (std::size_t i = 0; i < link.size(); ++i) {

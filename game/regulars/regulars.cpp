@@ -13,7 +13,7 @@
 #include "game/regulars/regulars_view.h"
 
 namespace {
-// What all of these say about a membership.
+// The texts and pictures of memberships, for all of these windows.
 class MembershipWords {
  public:
   // The memberships on sale in this store, the best first.
@@ -32,7 +32,7 @@ class MembershipWords {
   std::string Points(const StatusMembershipVo& offer) const {
     return std::to_string(ranks_.PointsFor(catalogue_.GetStatusById(Product(offer)).Price));
   }
-  // The errands that it opens.
+  // The errands that this membership opens.
   std::vector<QuestRewardVo> Errands(const StatusMembershipVo& offer) const {
     std::vector<QuestRewardVo> opened;
     std::ranges::copy_if(errands_.Rows(), std::back_inserter(opened), [&](const QuestRewardVo& errand) {
@@ -40,7 +40,7 @@ class MembershipWords {
     });
     return opened;
   }
-  // The price, or why there is none.
+  // Shows the price on the button, or why the membership can't be bought.
   void ShowState(const StatusMembershipVo& offer, Button& buy) const {
     const EShopStatusState state = memberships_.GetStatusActivity(offer.Id);
     buy.SetInteractable(state == EShopStatusState::Available);
@@ -67,7 +67,7 @@ class MembershipWords {
   const Table<QuestRewardVo>& errands_ = use;
 };
 
-// All memberships, one below the other, and what can be done with each.
+// The rows of all memberships for sale. `tap` is called when the player presses the button of one.
 class MembershipRows {
  public:
   MembershipRows(List<MembershipItemView>& rows, std::function<void(const StatusMembershipVo&)> tap)
@@ -164,7 +164,7 @@ class MembershipDetailsController : public UiController<MembershipDetailsView> {
   }
   void OnShow() override {
     const StatusMembershipVo* best = offers_.Find(&StatusMembershipVo::BestValue, true);
-    if (!offer_.Id && best) Fill(best->Id);  // nobody has asked about another
+    if (!offer_.Id && best) Fill(best->Id);  // the player hasn't chosen another one
     ShowState();
   }
 
@@ -200,11 +200,12 @@ class MembershipDetailsController : public UiController<MembershipDetailsView> {
   const LocalizationProvider& texts_ = use;
   const Table<StatusMembershipVo>& offers_ = use;
   const MembershipWords words_;
-  StatusMembershipVo offer_;  // that is shown
+  StatusMembershipVo offer_;  // the membership that is shown
   Listenings listens_;
 };
 
-// Who has one sees how long it still runs: here, and where they were about to buy another.
+// Shows the player's membership and how long it still runs: in its own window, and in the warning before the player
+// buys another.
 template <class V>
 class OwnMembership : public UiController<V> {
  public:
@@ -251,7 +252,7 @@ class StatusInfoController : public OwnMembership<StatusInfoView> {
   void Say(const std::string& name) override { view_.name = name; }
 };
 
-// The way there from the logbook.
+// The button in the logbook that opens StatusInfo.
 class MembershipLink : public CareerLink {
  public:
   MembershipLink() : CareerLink(ECareerPage::Profile, 1, "Ui.OfferMembership.Header", "membership_silver") {}

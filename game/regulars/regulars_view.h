@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/element/list.h"
 
-// A membership among others, in the shop and in the window that compares them.
+// The row of a membership, in the shop and in the window that compares them.
 struct MembershipItemView : View {
   using View::View;
   Image icon{this, "icon"};

@@ -65,7 +65,7 @@ void BonusTobbService::InitializeAfterLoad() {
   RecalculateParameters();
 }
 
-// What all bonuses together add to a runner. The place on the map multiplies the income of all others.
+// What all bonuses together add to a runner. The bonus of the place on the map multiplies all others on income.
 UnitParameters BonusTobbService::Modifiers() {
   const auto of = [this](EParameterType type) {
     const ParameterEntity& parameter = parameters_.Of(type);
@@ -149,7 +149,7 @@ class RunwaySystems : public IPlayerLevelListener {
  private:
   void Count() { units_.Replace<WorkingUnitsAmount>(static_cast<int>(working_.Runners().Count())); }
 
-  // One lap is paid in a frame, however long the frame was: what was missed is paid as absence.
+  // Pays one lap in a frame at most, however long the frame was: OfflineEarningManager pays for the rest.
   void Run() {
     for (WorkingUnitEntity& unit : working_.Runners()) {
       if (unit.Get<LapSeconds>() <= 0) continue;

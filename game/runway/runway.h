@@ -4,13 +4,14 @@
 #include "game/board/board.h"
 #include "game/core/parameters/parameters.h"
 
-struct UnitUid : Value<Uid> {};  // the unit on the board that this is
+struct UnitUid : Value<Uid> {};  // the runner's unit on the board
 struct UnitId : Value<int> {};
 struct UnitLevel : Value<int> {};
 struct Progress : Value<float> {};  // of the present lap, 0 to 1
 struct DefaultUnitParameters : Value<UnitParameters> {};
 struct CurrentUnitParameters : Value<UnitParameters> {};  // with all bonuses
-struct LapSeconds : Value<float> {};                      // what they come to; 0: it stands still
+// The time of a lap with these parameters; 0: the runner stands still.
+struct LapSeconds : Value<float> {};
 struct WorkingUnitsAmount : Value<int> {};
 struct MaxWorkingPlacesAmount : Value<int> {};
 struct WorkingUnitContext
@@ -19,7 +20,7 @@ struct WorkingUnitContext
 using WorkingUnitEntity = Entity<WorkingUnitContext>;
 
 struct RecalculateWorkingUnitIncome {
-  Uid WorkingUnitUid;  // has finished a lap
+  Uid WorkingUnitUid;  // the runner that has finished a lap
 };
 
 enum class TrackActionType { None = 0, Add = 1, Remove = 2 };
@@ -58,7 +59,7 @@ struct IRunwayScreen {
 class WorkingUnitService : public IRunway {
  public:
   WorkingUnitService();
-  // One from a save, somewhere on its lap.
+  // Restores a runner from a save, at its place on the lap.
   void CreateWorkingUnit(Uid unit, float progress);
   void CreateWorkingUnit(ItemEntity& item, float progress) override;
   bool HasFreePlaces() const override {
@@ -73,7 +74,7 @@ class WorkingUnitService : public IRunway {
   Systems& systems_ = use;
 };
 
-// Keeps every runner's speed and profit at what the parameters make of them, and knows what all earn together.
+// Updates every runner's speed and profit when the parameters change, and knows what all runners earn together.
 class BonusTobbService {
  public:
   void RecalculateParameters();

@@ -71,7 +71,7 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
       signals_.Fire(SignalPlaySound{"Earning"});
     }
     view_.finish.Play("Coins");
-    // Who pays while the last fare is still read adds to it.
+    // A lap that ends shortly after the last one is added to the amount that is still shown.
     if (!lap.IsCrit && last_ && now - paid_ < kTogether) {
       sum_ += lap.Reward;
       last_->value = "+" + SIUtils::GetValueWithSuffix(sum_);
@@ -90,7 +90,7 @@ class TrackController : public UiController<TrackView>, public IRunwayScreen {
   static constexpr double kTogether = 0.6, kQuiet = 3;
   const Clock& clock_ = use;
   const WindowState& window_ = use;
-  CoinsGainView* last_ = nullptr;  // it is there for longer than fares come together
+  CoinsGainView* last_ = nullptr;  // shown for longer than kTogether, so the pointer is valid while it is used
   BigInteger sum_;
   double paid_ = 0, heard_ = -kQuiet;
   ParameterService& parameters_ = use;

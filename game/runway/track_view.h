@@ -5,7 +5,7 @@
 struct TrackUnitItemView : View {
   using View::View;
   Image image{this, "image"};
-  Image trail{this, "trail"};         // its colour
+  Image trail{this, "trail"};         // the colour of the trail
   Slider progress{this, "progress"};  // of the lap
 };
 
@@ -20,10 +20,10 @@ struct TrackPlaceItemView : View {
   Image busy{this, "busy"};
 };
 
-// Plays "Firework" for somebody who has just come.
+// Plays "Firework" for a runner that has just come.
 struct TrackView : View {
   Image finish{this, "finish"};  // Plays "Coins" for every lap
-  Number wind{this, "wind"};     // 0 to 1: from behind
+  Number wind{this, "wind"};     // 0 to 1: how strong the tailwind is
   List<TrackUnitItemView> runners{this, "runners"};
   List<CoinsGainView> gains{this, "gains"};
   Text countPlaces{this, "countPlaces"};

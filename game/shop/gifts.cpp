@@ -1,4 +1,5 @@
-// Boxes that players win or are given hold what the shop sells today. What falls from the sky would soon be worth nothing.
+// Boxes that players win or are given hold units that the shop sells now: the weak units of ordinary boxes would soon
+// be worth nothing.
 #include <cmath>
 
 #include "engine/enum_name.h"
@@ -30,7 +31,7 @@ class GiftBoxes {
   void Add(EBoxType type, int count) {
     const auto sold = SoldForCoins(shop_);
     for (int i = 0; i < OneByOne(count); ++i) {
-      if (sold.empty()) {  // the shop has yet to open
+      if (sold.empty()) {  // the shop has no list yet
         boxes_.CreateBoxForQueue(type);
       } else {
         boxes_.CreateBoxForQueue(type == EBoxType::Gold ? sold.back()->Get<Id>() : UnitInTheMiddle(sold), type);
@@ -71,7 +72,7 @@ class PriceGiver : public RewardGiver {
     const bool cheapest = type == ERewardType::SmallGold;
     const auto price = [](const UnitShopEntity* item) { return item->Get<CurrentCurrency>(); };
     auto sold = cheapest ? shop_.With<Id, Level, VisibleItem>().SortedBy<Level>() : SoldForCoins(shop_);
-    if (sold.empty()) sold = {&service_.GetUnitShopByLevel(1)};  // the shop has yet to open
+    if (sold.empty()) sold = {&service_.GetUnitShopByLevel(1)};  // the shop has no list yet
     return price(cheapest ? *std::ranges::min_element(sold, {}, price) : *std::ranges::max_element(sold, {}, price)) *
            reward.Amount.ToInt64();
   }

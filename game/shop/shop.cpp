@@ -18,7 +18,7 @@ RECORD(ItemStatus, Id, Type)
 RECORD(ShopItem, Id, ItemStatuses)
 TABLE(ShopItem, "ShopDatabase")
 
-// The "!" on the shop's button calls for a unit that its short list shows.
+// The shop's button shows "!" for a free unit, so that unit must be on the short list, too.
 TABLE_CHECK(WhatIsFreeInTheShopIsListedThere) {
   const Table<ShopItem> shop;
   const Table<GameSettingVo> settings;
@@ -163,8 +163,8 @@ bool UnitShopService::ActivateTutorial(int levels_below_best) {
 }
 
 namespace {
-// Each purchase makes the next one dearer by 17 for every whole hundred of the price. Nobody gets as far as kMost, unless
-// a save says so.
+// Each purchase raises the price by 17 for every whole hundred of it. kMost bounds the loop for a save with a wrong
+// count.
 BigInteger PriceAfter(BigInteger price, int bought) {
   constexpr int kMost = 1000;
   for (int i = 0; i < std::min(bought, kMost); ++i) price += price / 100 * 17;
@@ -195,7 +195,7 @@ class UnitShopSystems {
       if (parameter.Get<ParameterType>() != EParameterType::UnitShopDiscount) return;
       for (UnitShopEntity& item : service_.Items()) item.Replace<DiscountMultiplier>(parameter.Get<Multiplier>());
     });
-    // Also when only its status has changed: the choice for the fast buy follows the prices.
+    // Recalculates also when only ShopItemType has changed, because ChooseFastBuy follows CurrentCurrency.
     systems_.Changed<BoughtCount, DiscountMultiplier, ShopItemType>(
         shop_, "RecalculateCurrentCurrencySystem", [](UnitShopEntity& item) {
           const BigDecimal full = PriceAfter(item.Get<SoftCurrency>(), item.Get<BoughtCount>());
@@ -204,7 +204,7 @@ class UnitShopSystems {
     systems_.Changed<CurrentCurrency>(shop_, "ChangeFastBuyUnitSystem", [this] { ChooseFastBuy(); });
   }
 
-  // The items exist before the systems start: a save brings back how often each was bought.
+  // Creates the items before the systems start, because a save restores how often each was bought.
   void OnScopeStart() {
     shop_.Add<FreeUpgradeBoughtCount>(0);
     shop_.Replace<MaxUnitLevel>(1);
@@ -230,7 +230,7 @@ class UnitShopSystems {
   }
 
  private:
-  // What is sold follows the best unit of the player: all up to it for coins, with exceptions from the shop's table.
+  // Sells all units up to the player's best one for coins, with exceptions from the shop's table.
   void SetStatuses() {
     const ItemVo& best = units_.GetByLevel(shop_.Get<MaxUnitLevel>());
     for (UnitShopEntity& item : service_.Items()) {
@@ -251,7 +251,7 @@ class UnitShopSystems {
     if (UnitShopEntity* gift = shop_.Owner<TutorialItem>()) gift->Replace<ShopItemType>(EShopItemType::Free);
   }
 
-  // After some free ones, one costs a film.
+  // Offers the free unit. After FreeUnitsAmountToShowAd free ones, the next one costs a film.
   void OfferFreeItem() {
     constexpr auto kLife = EventLifeType::PlayerLife;
     const int most = ads_settings_->Current().FreeUnitsAmountToShowAd;
@@ -272,7 +272,7 @@ class UnitShopSystems {
     for (auto* screen : screens_) screen->SetVisibleItems(listed);
   }
 
-  // Offers what earns most for its price, among a few levels below the best.
+  // Offers the unit that earns most for its price, among a few levels below the best one.
   void ChooseFastBuy() {
     const auto items = service_.Items();
     const int count = static_cast<int>(items.Count()), best_level = shop_.Get<MaxUnitLevel>();

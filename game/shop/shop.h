@@ -20,8 +20,8 @@ struct BoughtCount : Value<int> {};             // for coins, since the board wa
 struct DiscountMultiplier : Value<BigDecimal> {};
 struct Bought : Flag {};
 struct VisibleItem : Flag {};
-struct TutorialItem : Flag {};   // the one that a tutorial gives away
-struct FreeByAdsItem : Flag {};  // the one that is free from time to time
+struct TutorialItem : Flag {};   // the unit that a tutorial gives away
+struct FreeByAdsItem : Flag {};  // the unit that is free from time to time
 struct ShowLowLevel : Flag {};
 struct FreeUpgradeBoughtCount : Value<int> {};
 struct FreeByAdsTimer : Flag {};
@@ -31,11 +31,11 @@ struct UnitShopContext : Context<UnitShopContext, Destroyed, Key<Id>, Name, Leve
                                  ShowLowLevel, FreeUpgradeBoughtCount, FreeByAdsTimer, Timer, TimerTimeLeft> {};
 using UnitShopEntity = Entity<UnitShopContext>;
 
-// The listed ones that coins buy, cheapest first; none until the shop has its first list. What prizes go by.
+// The listed units that coins buy, cheapest first; empty until the shop has its first list. Prizes are chosen by them.
 std::vector<UnitShopEntity*> SoldForCoins(UnitShopContext& shop);
 int UnitInTheMiddle(const std::vector<UnitShopEntity*>& items);  // its id
 
-struct ClearBuyedItems {};  // prices fall back to their beginning
+struct ClearBuyedItems {};  // prices go back to those of the first purchase
 
 struct SignalGetFreeUnit {};
 struct SignalBuyUnit {};
@@ -75,11 +75,11 @@ class UnitShopService {
   UnitShopEntity* GetFastBuyUnit() const { return fast_buy_.Get(); }
   void SetFastBuyUnit(UnitShopEntity& item);
 
-  // For coins (Soft), or for hard currency (Game): then the box comes when it is paid. `fast_buy`: straight into a free slot
-  // instead of in a box.
+  // Buys a unit for coins (Soft), or for hard currency (Game), when its box comes once the payment is confirmed.
+  // `fast_buy` puts a unit for coins straight into a free slot instead of into a box.
   bool BuyItem(UnitShopEntity& item, ECurrencyType currency, bool fast_buy);
-  void FreeItem(int id);   // when there is room; the gift of a lesson can wait for it
-  void TakeOffer(int id);  // in any case: its box can wait
+  void FreeItem(int id);   // gives the free unit if there is room for it, or if a tutorial gives it away
+  void TakeOffer(int id);  // gives the free unit also without room: its box waits in the queue
   void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
   void BuyByAds(int id) { AddBox(id, ECurrencyType::Ads); }
   // The price of the first purchase: later ones are dearer.

@@ -20,7 +20,7 @@
 namespace {
 using Type = EShopItemType;
 
-// What tells apart items that are sold in different ways.
+// The colours and the currency's picture for each way in which an item is sold.
 struct UnitShopStyleVo {
   EShopItemType ItemType = EShopItemType::None;
   Color UnitColor, BuyButtonColor;
@@ -44,11 +44,11 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
       settings_.Save();
       view_.showLowLevel.SetOn(low.ShowLowLevelTobbs);
     });
-    // The server says what zirn is worth today.
+    // Prices in zirn follow the coefficient that the server sends.
     listens_ += prices_.ZirnCoefficient.Watch([this] {
       for (auto& [id, row] : rows_) Show(*row.view, *row.item);
     });
-    // What can't be paid yet is paler.
+    // Buttons are paler while the player can't afford the item.
     listens_ += currencies_.GetCurrency(ECurrencyType::Soft).OnAdded<CurrencyAmount>([this] {
       for (auto& [id, row] : rows_) ShowAffordable(*row.view, *row.item);
     });
@@ -89,7 +89,7 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     row.listens += view.buyButton.OnClick([this, &view, item] {
       const std::size_t waited = units_.QueuedBoxes().Count();
       Buy(*item);
-      if (units_.QueuedBoxes().Count() > waited)  // one sees where it went
+      if (units_.QueuedBoxes().Count() > waited)  // there was no free slot: the box is seen flying to the queue
         sent_ = tweens_.Play(Fly(view.buyButton, board_->queue, {.picture = "box_store"}));
     });
     show();
@@ -145,12 +145,12 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
       default: break;
     }
   }
-  // What counts brings the next film nearer.
+  // `counts`: this free unit is one of those after which the next one costs a film.
   void Taken(bool counts) {
     if (counts) events_.AddValueCollector(EventLifeType::PlayerLife, "game.freeunitscount");
     signals_.Fire(SignalNotificationImage{NotificationImagePlace::UnitShop, false, 0});
   }
-  // The unit is the player's also when there was no film to see, or no room is left after it.
+  // The player gets the unit also when no film was available, or when no slot is free after it.
   void Watch(int id) {
     if (!shop_->HasFreeHangar()) return;
     analytics_.Event(EventKey::TorvaneShopAdClick);

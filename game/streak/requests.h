@@ -42,7 +42,7 @@ struct RefusalToSaveStreak {
 };
 using SignalOnRefuseToSaveStreak = Replied<RefusalToSaveStreak>;
 
-// What today's visit has brought. Nobody asks: the server says it by itself.
+// The rewards for today's visit. The server sends them without a request.
 struct StreakRewardValue {
   std::vector<EStreakRewardType> rewards;
   bool isHaveMaxBonus = false;
@@ -55,6 +55,6 @@ struct StreakReward {
 using SignalOnStreakReward = Replied<StreakReward>;
 
 struct StreakSettingsVo {
-  int OfflineEarningRewardDuration = 0;  // seconds: a day brings what the runway takes in them
-  int UnitRewardOffset = 0;  // ... or, if nobody flies, the price of the tobb so many levels below the best one
+  int OfflineEarningRewardDuration = 0;  // seconds: the reward is what the runway earns in them
+  int UnitRewardOffset = 0;  // ... or, with an empty runway, the price of the tobb so many levels below the best one
 };

@@ -17,7 +17,7 @@
 void DayStreakService::OnScopeStart() {
   listens_ += OnSuccess<SignalGetStreakInfo>(signals_, [this](const StreakInfoValue& info) { Info.SetAndTell(info); });
   listens_ += OnSuccess<SignalOnLogOut>(signals_, [this] { Info.SetAndTell({}); });
-  // An account that the player has signed in to has days of its own.
+  // Another account has days of its own: asks for them when the player has signed in.
   listens_ += OnSuccess<SignalOnSetPassword>(signals_, [this] { Ask(); });
 }
 
@@ -25,7 +25,7 @@ namespace {
 constexpr const char* kInARow[] = {"game.gainstreak.1", "game.gainstreak.2", "game.gainstreak.3", "game.gainstreak.4"};
 const Counted<SignalGainStreak> kGained{kInARow[0], kInARow[1], kInARow[2], kInARow[3], &SignalGainStreak::Value};
 
-// Freeze days, each of which stands in for a missed one, are a balance like coins: rewards add to it.
+// Keeps the freeze days as a balance like coins, so that rewards can add to it. Each stands in for a missed day.
 class FreezeDays {
  public:
   void OnScopeStart() {
@@ -40,7 +40,7 @@ class FreezeDays {
   Listening streaks_;
 };
 
-// The server counts a day only after the game has asked for it: whoever plays on past midnight asks again.
+// The server counts a day only after the game has asked for it, so a game that runs past midnight asks again.
 class NewDays {
  public:
   void OnScopeStart() {
@@ -53,7 +53,7 @@ class NewDays {
   Listening info_;
 };
 
-// Each week in a row makes the runway pay more, by day and by night.
+// Raises the income of the runway, online and offline, for each week in a row.
 class StreakIncome {
  public:
   void OnScopeStart() {
@@ -82,7 +82,7 @@ class StreakIncome {
 constexpr const char* kDay = "game.completestreak";
 const Counted<SignalCompleteStreak> kDays{kDay, kSaveAtOnce};
 
-// Errands and achievements that ask for days in a row go on from those that the player has already.
+// Counts days in a row for errands and achievements, beginning with those that the player has already.
 class StreakCounters {
  public:
   void OnScopeStart() {
@@ -91,7 +91,7 @@ class StreakCounters {
         signals_.Fire(SignalGainStreak{streak.streak});
       }
     });
-    // The errands of a day begin to count when they arrive: by then the day itself may be done.
+    // New errands count from zero. When the server has counted today before they arrive, today is added here.
     listens_ += OnSuccess<SignalQuestsReply>(signals_, [this] {
       const bool is_done = streak_.Info.Get().currentDay.status == EStreakDayStatus::Completed;
       if (is_done && !counters_.GetKeyValue(EventLifeType::Day, kDay))
@@ -114,7 +114,7 @@ class StreakCounters {
   Listenings listens_;
 };
 
-// What a day brings: the runway's fares for a while, or a tobb's price when nobody flies.
+// Gives the coins for a day: the runway's income for a while, or the price of a tobb when the runway is empty.
 class FaresGiver : public RewardGiver {
  public:
   FaresGiver() : RewardGiver(ERewardType::Fares) {}

@@ -1,4 +1,4 @@
-// The days in a row on which the player was here. The server counts them; whoever shows them watches what it said last.
+// The days in a row on which the player was here. The server counts them, and DayStreakService keeps its last answer.
 #pragma once
 #include "engine/time/observable.h"
 #include "game/core/net/web_sockets.h"

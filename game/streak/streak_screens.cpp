@@ -24,7 +24,7 @@ void StreakWeekView::Show(const StreakInfoValue& streak, const LocalizationProvi
   week.insert(week.end(), streak.nextDays.begin(), streak.nextDays.end());
   days.Clear();
   for (const StreakDayInfoValue& day : week) {
-    if (day.day < DayOfWeek::Sunday || day.day > DayOfWeek::Saturday) continue;  // of a newer server
+    if (day.day < DayOfWeek::Sunday || day.day > DayOfWeek::Saturday) continue;  // a newer server may send other days
     StreakDayView& view = days.Add();
     const bool is_done = day.status == EStreakDayStatus::Completed, is_today = day.day == streak.currentDay.day;
     const bool is_over = day.day < streak.currentDay.day;
@@ -58,7 +58,7 @@ class StreakController : public UiController<StreakView> {
     listens_ += streak_.Info.Watch([this](const StreakInfoValue& streak) { Show(streak); });
     listens_ += OnSuccess<SignalOnStreakReward>(signals_, [this](const StreakRewardValue& today) { Take(today); });
     listens_ += signals_.On<SignalOnStreakRewardSuccess>([this] {
-      // Unless the player has opened the window, and seen it, before its turn.
+      // The player may have opened the window already, and seen the reward.
       if (!won_.empty()) OpenWindow(signals_, "StreakWindow");
     });
   }
@@ -81,24 +81,25 @@ class StreakController : public UiController<StreakView> {
 
  private:
   void LightToday(bool on) {
-    on &= streak_.Info.Get().currentDay.status == EStreakDayStatus::Completed;  // it may be tomorrow by now
+    // After midnight the new day isn't counted yet.
+    on &= streak_.Info.Get().currentDay.status == EStreakDayStatus::Completed;
     for (StreakDayView& day : view_.week.days) {
       if (day.today.IsActive()) day.today.SetOn(on);
     }
   }
   void Take(const StreakRewardValue& today) {
     std::vector<Prize> prizes = claims_.Give(today.receipt);
-    if (prizes.empty()) return;  // the server has told it twice
+    if (prizes.empty()) return;  // the server has sent the same reward twice
     requests_.Send(SaveGame{});  // a reward that no save knows of would be given again at the next start
     if (std::ranges::count(today.rewards, EStreakRewardType::Income)) {
       prizes.push_back({.Picture = "lantern",
                         .Text = "+" + streak_.Info.Get().incomeReward,
                         .Name = today.isHaveMaxBonus ? "Ui.Streak.Highest" : "Ui.Streak.Bonus"});
     }
-    const int days = streak_.Info.Get().streak;  // without today, until the server has answered the next question
+    const int days = streak_.Info.Get().streak;  // without today, until the server has answered the next request
     if (won_.empty()) view_.before = std::to_string(days);
     view_.days = std::to_string(days + 1);
-    std::ranges::move(prizes, std::back_inserter(won_));  // after midnight those of yesterday may still wait
+    std::ranges::move(prizes, std::back_inserter(won_));  // after midnight yesterday's prizes may still wait there
     pop_ups_.AddPopUp(SignalOnStreakRewardSuccess{});
   }
   void Show(const StreakInfoValue& streak) {
@@ -133,7 +134,7 @@ class StreakController : public UiController<StreakView> {
   Tweens& tweens_ = use;
   Playing counting_;
   Countdown left_{view_.left};
-  std::vector<Prize> won_;  // until it was revealed
+  std::vector<Prize> won_;  // prizes that are not revealed yet
   Listening hard_;
   Listenings listens_;
 };
@@ -211,7 +212,7 @@ class StreakPanel : public Panel<ECareerPage, StreakPanelView> {
   Listenings listens_;
 };
 
-// The sign beside the board, there until the server has counted today.
+// The sign beside the board, shown until the server has counted today.
 class StreakSign : public HomeSign {
  public:
   StreakSign() : HomeSign(EHomeSide::Left) {}

@@ -7,7 +7,7 @@ class LocalizationProvider;
 struct StreakDayView : View {
   Text name{this, "name"};
   Image status{this, "status"};  // the picture of a flag
-  Toggle today{this, "today"};   // only there for today, which has a lantern; on: it is lit
+  Toggle today{this, "today"};   // today's lantern, hidden for other days; on: it is lit
 };
 // The week as a washing line with a flag for each day.
 struct StreakWeekView : View {
@@ -19,7 +19,7 @@ struct StreakWeekView : View {
 struct StreakView : View {
   Button close{this, "close"};
   Text days{this, "days"};        // in a row
-  Text before{this, "before"};    // ... until today was added; there while the one number rolls into the other
+  Text before{this, "before"};    // the number without today, while it rolls into the new one
   Number counts{this, "counts"};  // how far it has rolled
   StreakWeekView week{this, "week"};
   Text requirement{this, "requirement"};  // what to do for today to count
@@ -30,7 +30,7 @@ struct StreakPanelView : View {  // in the logbook
   Button open{this, "open"};
   Text days{this, "days"}, bonus{this, "bonus"}, left{this, "left"};
   StreakWeekView week{this, "week"};
-  Button login{this, "login"};  // there for guests, whose days nobody counts
+  Button login{this, "login"};  // shown to guests, whose days the server doesn't count
 };
 struct StreakSaveView : View {
   Text days{this, "days"}, price{this, "price"};

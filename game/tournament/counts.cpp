@@ -1,4 +1,4 @@
-// What errands and achievements ask of regattas.
+// Counts how regattas end, for errands and achievements.
 #include "game/core/counters/counters.h"
 #include "game/tournament/tournament.h"
 

@@ -1,4 +1,4 @@
-// The first regatta, by way of all that is on today.
+// The lesson that leads from the window of events to the regatta, and back to the board to merge.
 #include "game/core/lessons/lessons.h"
 #include "game/tournament/tournament.h"
 

@@ -2,7 +2,8 @@
 #include "game/core/loading/process.h"
 #include "game/tournament/requests.h"
 
-// Whether the player takes part, and against whom. In another game of ours the same account may play for another pool.
+// Loads the current regatta, and the player's pool if they take part in it in this game. The same account may take part
+// in another game instead.
 class LoadTournamentInfoProcess : public IProcess {
  public:
   TournamentInfoValue Info;

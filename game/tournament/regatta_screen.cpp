@@ -1,4 +1,4 @@
-// The regatta as the player sees it: the race, the leagues and what they pay, and how it ended.
+// The screens of the regatta: the race, the leagues with their rewards, and the result.
 #include "engine/motion/phase.h"
 #include "engine/number/share.h"
 #include "engine/number/short_display.h"
@@ -30,7 +30,7 @@ constexpr PageVo<ETournamentTab> kPages[] = {
 std::string PictureOf(League league) { return "league" + std::to_string(static_cast<int>(league)); }
 std::string NameKey(League league) { return "Ui.Regatta.League." + std::to_string(static_cast<int>(league)); }
 
-// What a place is worth, beside the picture of the best of it. Returns the names of it all.
+// Shows the amounts of a place's rewards beside the picture of the first one. Returns the names of all.
 std::string ShowReward(TopLeaderboardItemView& row, const std::vector<LeaderRewardItemValue>& items,
                        const Rewards& rewards, const LocalizationProvider& texts) {
   std::string names, amounts;
@@ -87,7 +87,8 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     listens_ += view_.places.Follow(
         regattas_.Places, [this](TopLeaderboardItemView& row, const PlaceInPoolValue& one) { ShowPlace(row, one); });
     listens_ += regattas_.Places.Watch([this] { ShowRace(); });
-    listens_ += signals_.On<SignalOpenLeaderboardTab>([this] { OnOpen(); });  // with the window
+    // The panel opens together with the window.
+    listens_ += signals_.On<SignalOpenLeaderboardTab>([this] { OnOpen(); });
     listens_ += regatta_.Watch<EndDate>([this](std::int64_t end) { left_.Until(end); });
     listens_ += regatta_.Watch<Registered, PoolStarted, Elsewhere, RegisteredAppId, CurrentConditionCount,
                                CurrentLeague, NoAnswer, Timer>([this] { ShowState(); });
@@ -108,7 +109,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     const std::vector<PlaceInPoolValue>& places = regattas_.Places.Get();
     if (places.empty()) return;
     const int me = std::clamp(regatta_.GetOr<UserPlace>(1), 1, static_cast<int>(places.size())) - 1;
-    // The first one, who is just ahead, the player, and who is just behind.
+    // The leader, the player just ahead, this player, and the player just behind.
     const int shown[] = {0, me - 1, me, me + 1};
     const bool there[] = {me > 1, me > 0, true, me + 1 < static_cast<int>(places.size())};
     for (int i = 0; i < 4; ++i) {
@@ -224,7 +225,7 @@ class GroupTournamentLeaguesRewardInfoController : public UiController<GroupTour
   Listenings listens_;
 };
 
-// One step for each press: the place, the league, the prize.
+// Shows how the regatta ended. Each press leads to the next step: the place, the league, the prize.
 class GroupTournamentOverController : public UiController<GroupTournamentOverView> {
  public:
   void OnScopeStart() {
@@ -258,7 +259,7 @@ class GroupTournamentOverController : public UiController<GroupTournamentOverVie
       playing_ = tweens_.Play(Sequence().Wait(0.4f).Append(Phase(view_.change, 0.9f)));
     } else if (view_.step.Get() == 1 && !view_.rewards.Empty()) {
       view_.step = 2;
-      // The server has paid already: now the balances may show it.
+      // The server has credited the prize already. The game asks for the balances only now, when the player sees it.
       server_.Send(GetMyBalancesWithRounding{});
       server_.Send(GetLootboxesInfo{});
       Sequence cards;

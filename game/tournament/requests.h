@@ -10,7 +10,7 @@ enum class EGroupTournamentLeagueType { Bronze, Silver, Gold, Platinum, Diamond 
 struct TournamentInfoValue {
   ETournamentConditionType tournamentType = ETournamentConditionType::Merge;
   int tournamentId = 0;
-  std::int64_t nexUpdateDateMs = 0;  // when the next one begins
+  std::int64_t nexUpdateDateMs = 0;  // when the next regatta begins
   int eventSendingInterval = 0;      // seconds
   int conditionCount = 0;            // merges before a player may join
   bool isRegistered = false;
@@ -61,7 +61,7 @@ struct EventDataParams {
 struct TournamentDataParams {
   std::vector<EventDataParams> units;
 };
-// What they are worth: each merge as many points as the level of the unit that came of it.
+// The points for these merges: each counts as many as the level of the unit that it made.
 std::int64_t PointsOf(const std::vector<EventDataParams>& units);
 
 struct AddPoints {
@@ -70,7 +70,7 @@ struct AddPoints {
   std::string userId;
   int tournamentId = 0;
   std::string data;   // TournamentDataParams, as text
-  std::string batch;  // the name of this report: one that is sent again counts once
+  std::string batch;  // names this report, so that the server counts it once when it comes twice
 };
 using SignalOnAddPoints = Replied<AddPoints>;
 
@@ -87,9 +87,9 @@ struct LeaderRewardValue {
 struct GroupTournamentLeagueInfoValue {
   std::vector<LeaderRewardValue> rewards;
   EGroupTournamentLeagueType league = EGroupTournamentLeagueType::Bronze;
-  int upgradePlace = 0;    // up to here one goes up; 0: nobody does
-  int downgradePlace = 0;  // behind it one goes down; 0: nobody does
-  // Nothing for most places.
+  int upgradePlace = 0;    // players up to this place move up a league; 0: none does
+  int downgradePlace = 0;  // players behind this place move down a league; 0: none does
+  // The reward for this place; empty for most places.
   std::vector<LeaderRewardItemValue> RewardOf(int place) const;
 };
 
@@ -101,8 +101,9 @@ struct TournamentRewardValue {
   int place = 0;
   EGroupTournamentLeagueType oldLeagueType = EGroupTournamentLeagueType::Bronze;
   EGroupTournamentLeagueType newLeagueType = EGroupTournamentLeagueType::Bronze;
-  ERewardType rewardType = ERewardType::Unknown;  // of all of them. Unknown: there is none
-  std::vector<RewardValue> tournamentReward;      // the player has it already
+  // Of each entry in tournamentReward; Unknown: the player has won nothing.
+  ERewardType rewardType = ERewardType::Unknown;
+  std::vector<RewardValue> tournamentReward;  // the server has credited it already
   Receipt receipt;
 };
 struct GetTournamentReward {

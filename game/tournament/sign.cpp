@@ -1,4 +1,4 @@
-// The player's place, beside the board: it changes while they merge.
+// The regatta's button beside the board shows the player's place, which changes while they merge.
 #include "game/core/app/feature.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/signals.h"
@@ -37,7 +37,7 @@ class RegattaSign : public HomeSign {
   }
   GroupTournamentContext& regatta_ = use;
   SignalBus& signals_ = use;
-  int place_ = 0;  // that was shown last
+  int place_ = 0;  // the place that was shown last
   Listenings listens_;
 };
 

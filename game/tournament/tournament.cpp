@@ -49,7 +49,8 @@ void TournamentService::OnScopeStart() {
     CountDown(pool, 30);
   });
   listens_ += signals_.On<SignalMergeUnit>([this](const SignalMergeUnit& merge) { OnMerge(merge.Level); });
-  listens_ += signals_.On<SignalPlayerChanges>([this] { AddPoints(); });  // the merges of whoever leaves
+  // Reports the merges before another account signs in.
+  listens_ += signals_.On<SignalPlayerChanges>([this] { AddPoints(); });
   listens_ += OnConnected(signals_, [this] {
     AddPoints();
     server_.Send(GetTournamentInfo{});
@@ -101,11 +102,11 @@ void TournamentService::Take(const PoolValue& pool) {
   if (!report.Has<Timer>()) CountDown(report, report.Get<EventSendingInterval>());
 }
 
-// One of the regatta's times is up: its end, the next report, the next look at the others. After a sleep it may be several
-// in one frame.
+// One of the regatta's timers has run out: its end, its result, the next report, or the next request for the places.
+// After a sleep of the device several may run out in one frame.
 void TournamentService::OnTimeUp(Entity<GroupTournamentContext>& e) {
   if (e.Has<EndDate>()) {
-    AddPoints();  // at once: the server waits only a little
+    AddPoints();  // at once: after the end the server accepts merges only for a short time
   } else if (e.Has<EventSendingInterval>()) {
     AddPoints();
     if (regatta_.Has<PoolStarted>()) CountDown(e, regatta_.IsOver() ? 5 : e.Get<EventSendingInterval>());
@@ -147,7 +148,7 @@ void TournamentService::Register() {
   });
 }
 
-// The player gains points, and passes whoever has fewer.
+// Adds points to the player's row, and moves it up past rows with fewer.
 void TournamentService::Score(std::int64_t points) {
   std::vector<PlaceInPoolValue> places = Places.Get();
   auto me = std::ranges::find(places, regatta_.GetOr<UserPlace>(0), &PlaceInPoolValue::place);
@@ -157,13 +158,13 @@ void TournamentService::Score(std::int64_t points) {
     std::swap(*me, *(me - 1));
     std::swap(me->place, (me - 1)->place);
   }
-  // Before the rows change, which look there.
+  // UserPlace changes before Places, because the rows read it.
   if (me->place != regatta_.Get<UserPlace>()) regatta_.Replace<UserPlace>(me->place);
   Places.Set(std::move(places));
 }
 
-// One report at a time, each under a name of its own. Without an answer it goes out again as it was, before newer merges,
-// also after a restart: so the device has it before the server.
+// Sends one report at a time, each with an id of its own. A report without an answer is sent again as it was, before
+// newer merges and also after a restart. So it is saved on the device before it is sent.
 void TournamentService::AddPoints() {
   if (reports_) return;
   if (merges_.Sent.empty()) {
@@ -184,7 +185,7 @@ void TournamentService::AddPoints() {
     if (!refused && !reply.IsSuccess()) return;
     merges_.Sent.clear();
     Keep();
-    if (regatta_.IsOver()) AddPoints();  // what came while this one was on its way
+    if (regatta_.IsOver()) AddPoints();  // sends the merges that came while this report was on its way
   });
 }
 
@@ -198,7 +199,8 @@ void TournamentService::AskHowItEnded() {
 }
 
 void TournamentService::Remind() {
-  if (!unlocks_.CheckUnlockedContent(EGameContentType::Tournament)) return;  // newcomers know of no regatta
+  // Regattas haven't opened for this player yet.
+  if (!unlocks_.CheckUnlockedContent(EGameContentType::Tournament)) return;
   const auto left = regatta_.Owner<EndDate>()->GetOr<TimerTimeLeft>(0);
   signals_.Fire(SignalTournamentEndNotification{static_cast<int>(std::max<std::int64_t>(left, 0))});
   if (!regatta_.Has<Registered>() && !regatta_.Has<Elsewhere>()) signals_.Fire(SignalTournamentStartNotification{});
@@ -206,7 +208,7 @@ void TournamentService::Remind() {
   const bool in_time = left > reminders_->GetDelay(EAlertType::TournamentPlayerInactivity);
   in_time ? signals_.Fire(SignalTournamentInactivityNotification{})
           : signals_.Fire(SignalNotificationCancel{EAlertType::TournamentPlayerInactivity});
-  // Whoever can still go up, and isn't about to go down, hears that it is worth it.
+  // Players who can still move up, and are not about to move down, get a reminder that it is worth playing on.
   const GroupTournamentLeagueInfoValue* rules = Rules(regatta_.Get<CurrentLeague>());
   const int place = regatta_.Get<UserPlace>();
   const bool can_climb = in_time && rules && rules->upgradePlace && place > rules->upgradePlace &&

@@ -1,6 +1,6 @@
-// Tournaments, which players know as regattas: those of one league merge against each other until it ends. Ten merges
-// register a player; then each merge counts as many points as the level of what came of it, here at once, and with the next
-// report on the server.
+// Tournaments, called regattas in the game: players of one league collect points until the regatta ends. Ten merges
+// register a player. From then on each merge gives as many points as the level of the new unit. The game shows them at
+// once, and the server counts them with the next report.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/element/element.h"
@@ -18,7 +18,7 @@
 #include "game/hud/hud.h"
 #include "game/tournament/requests.h"
 
-// Somebody's place in a list, and what it brings.
+// A row in a list of players: the place, the name, the score and the reward.
 struct TopLeaderboardItemView : View {
   using View::View;
   Number medal{this, "medal"};  // 1 to 3; 0: none
@@ -32,7 +32,7 @@ struct TopLeaderboardItemView : View {
   }
 };
 
-// A game of the family.
+// The name and icon of a game that shares its accounts with this one.
 struct ApplicationInfoVo {
   int appId = 0;
   std::string appName, appIcon;
@@ -43,37 +43,37 @@ class LoadTournamentInfoProcess;
 class PopUpQueueService;
 
 struct TournamentSettingVo {
-  int TimerOffsetSec = 0;  // from the end to the result: the last merges are on their way
+  int TimerOffsetSec = 0;  // from the end to the request for the result: the last merges are still on their way
   int SnapshotSendTimeCoefficient = 0;
-  int MinVisibleTournamentUserPlace = 0;  // from here on a list shows the player's own row below it, too
-  int MinThresholdForUserPoolSec = 0;     // so near to the end nobody asks for the others any more
+  int MinVisibleTournamentUserPlace = 0;  // from this place on the player's own row is repeated below the list
+  int MinThresholdForUserPoolSec = 0;     // closer to the end than this the game doesn't ask for the places any more
 };
 
-// How often the lists in the regatta's window are asked for, in seconds. The server may send others.
+// How often the game asks for the lists in the regatta's window, in seconds. The server may send other values.
 struct LeaderboardSettingVo {
   int SoftLeaderboardUpdateIntervalSec = 300, ShareScoreIntervalSec = 60;
   int HardLeaderboardUpdateIntervalSec = 300;
-  int HardLeaderboardUpdateEndDelaySec = 5;  // from the end of a week to the question how it went
+  int HardLeaderboardUpdateEndDelaySec = 5;  // from the end of a week to the request for its result
   int GroupLeaderboardUpdateIntervalSec = 120;
 };
-struct SignalOpenLeaderboardTab {};  // the player looks at them
+struct SignalOpenLeaderboardTab {};  // the player has opened the window with the lists
 
-// Four entities stand for what has an end: the regatta, until its result; its end; the time to the next report; the time to
-// the next look at the others.
+// Four entities have a timer of their own: the regatta until its result, its end, the next report of merges, and the
+// next request for the places.
 namespace tournament {
 struct TournamentId : Value<int> {};
-struct RegisteredAppId : Value<int> {};  // in which game of the family the player takes part
-struct Elsewhere : Flag {};              // that is another one than this
+struct RegisteredAppId : Value<int> {};  // the game in which the player takes part
+struct Elsewhere : Flag {};              // RegisteredAppId is not this game
 struct Registered : Flag {};
-struct PoolStarted : Flag {};           // merges count
-struct ConditionCount : Value<int> {};  // merges before one is registered
+struct PoolStarted : Flag {};           // the race has begun, and merges count
+struct ConditionCount : Value<int> {};  // how many merges register the player
 struct CurrentConditionCount : Value<int> {};
 struct CurrentLeague : Value<EGroupTournamentLeagueType> {};
 struct UserPlace : Value<int> {};         // of the player, from 1
 struct EndDate : Value<std::int64_t> {};  // server milliseconds
 struct EventSendingInterval : Value<int> {};
 struct UpdatePoolDate : Value<std::int64_t> {};
-struct NoAnswer : Flag {};  // the others were asked for, and didn't come
+struct NoAnswer : Flag {};  // the last request for the places failed
 }  // namespace tournament
 struct GroupTournamentContext
     : Context<GroupTournamentContext, Destroyed, Timer, TimerTimeLeft, tournament::TournamentId,
@@ -81,11 +81,11 @@ struct GroupTournamentContext
               tournament::ConditionCount, tournament::CurrentConditionCount, tournament::CurrentLeague,
               tournament::UserPlace, tournament::EndDate, tournament::EventSendingInterval, tournament::UpdatePoolDate,
               tournament::NoAnswer> {
-  // From the end of a regatta until the server names the next one: meanwhile the last merges are counted.
+  // Whether the regatta has ended and the server hasn't named the next one yet. It still counts the last merges.
   bool IsOver() const { return Has<tournament::EndDate>() && !Owner<tournament::EndDate>()->Has<Timer>(); }
 };
 
-// What the player is reminded of, told as they leave.
+// The reminders about regattas. They are planned when the player leaves the game.
 struct SignalTournamentStartNotification {};
 struct SignalTournamentEndNotification {
   int TimeToTournamentEnd = 0;  // seconds
@@ -107,8 +107,8 @@ struct SignalTournamentOver {
 struct UnsentMergesVo {
   std::string User;
   int Tournament = 0;
-  std::string Batch;                  // the name of the last report,
-  std::vector<EventDataParams> Sent;  // and what is in it until there is an answer
+  std::string Batch;                  // names the last report
+  std::vector<EventDataParams> Sent;  // the merges in that report, until the server has answered
   std::vector<EventDataParams> Units;
 };
 
@@ -117,13 +117,13 @@ class TournamentService {
   static constexpr HardPlace kPlace{"regatta"};
 
   TournamentService();
-  // All in the pool, the best first, with what the player has merged since the server counted.
+  // The players in the pool, the best first. This player's points include merges that the server hasn't counted yet.
   Observable<std::vector<PlaceInPoolValue>> Places;
-  // nullptr for one that the server has no rules for.
+  // nullptr when the server has no rules for this league.
   const GroupTournamentLeagueInfoValue* Rules(EGroupTournamentLeagueType league) const {
     return FindRow(leagues_.Rows(), &GroupTournamentLeagueInfoValue::league, league);
   }
-  // Reports what was merged since the last time.
+  // Reports the merges since the last report to the server.
   void AddPoints();
   void OnScopeStart();
 
@@ -156,7 +156,7 @@ class TournamentService {
   Paying& paying_ = use;
   SignalBus& signals_ = use;
   UnsentMergesVo merges_;
-  bool reports_ = false, registers_ = false, asks_for_result_ = false;  // there is no answer yet
+  bool reports_ = false, registers_ = false, asks_for_result_ = false;  // true until the server answers
   Listenings asked_;
   Listenings listens_;
 };

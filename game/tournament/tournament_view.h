@@ -8,23 +8,23 @@ struct TournamentView : View {
 };
 
 struct LeagueItemView : View {
-  Button infoButton{this, "infoButton"};  // with its wind, and its name
+  Button infoButton{this, "infoButton"};  // shows the picture and the name of the league
   Toggle mine{this, "mine"};
 };
-// A tobb in a paper boat: the first one, the player, and who is next to them.
+// A boat in the race: the leader's, the player's, or that of the next player ahead or behind.
 struct RegattaBoatView : View {
   Image tobb{this, "tobb"};
   Text place{this, "place"};
-  Number way{this, "way"};  // 0 at the start, 1 where the first one is
+  Number way{this, "way"};  // 0 at the start, 1 beside the leader
   Toggle mine{this, "mine"};
 };
-// What stands in place of the race until there is one.
+// Shown in place of the race until it has begun.
 struct TournamentStatusView : View {
   using View::View;
   Text descriptionText{this, "descriptionText"}, hintDescriptionText{this, "hintDescriptionText"};
   Image gameIcon{this, "gameIcon"};  // of the other game in which the player races
   Text gameNameText{this, "gameNameText"};
-  Slider condition{this, "condition"};  // how many of the first merges are done
+  Slider condition{this, "condition"};  // how many of the merges that register the player are done
   Text conditionText{this, "conditionText"};
   Button merge{this, "merge"};
 };
@@ -35,7 +35,7 @@ struct GroupTournamentTabView : View {
   Text leagueRecommendationText{this, "leagueRecommendationText"};
   Text refreshTimeText{this, "refreshTimeText"};
   List<TopLeaderboardItemView> places{this, "places"};
-  TopLeaderboardItemView myPlace{this, "myPlace"};  // once more, where the list may not show it
+  TopLeaderboardItemView myPlace{this, "myPlace"};  // the player's row, repeated below the list
 
   TournamentStatusView status{this, "status"};
 };
@@ -44,21 +44,21 @@ struct GroupTournamentLeaguesRewardInfoView : View {
   Button closeButton{this, "closeButton"};
   Image leagueImage{this, "leagueImage"};
   Text leagueHeaderText{this, "leagueHeaderText"};
-  Text rules{this, "rules"};  // who moves up
+  Text rules{this, "rules"};  // which places move up a league
   List<TopLeaderboardItemView> collection{this, "collection"};
 };
 
 struct GroupTournamentRewardItemView : View {
   Image rewardImage{this, "rewardImage"};
   Text rewardText{this, "rewardText"};
-  Number fly{this, "fly"};  // from the chest to its place
+  Number fly{this, "fly"};  // 0 to 1: from the chest to its place
 };
 struct GroupTournamentOverView : View {
   Button continueButton{this, "continueButton"};
   Number step{this, "step"};  // 0: the place, 1: the league, 2: the prize
   Text placeInfoText{this, "placeInfoText"};
   Image oldLeague{this, "oldLeague"}, newLeague{this, "newLeague"};
-  Number change{this, "change"};  // from the one to the other
+  Number change{this, "change"};  // 0 to 1: the new league takes the place of the old one
   Text leagueText{this, "leagueText"};
   List<GroupTournamentRewardItemView> rewards{this, "rewards"};
 };

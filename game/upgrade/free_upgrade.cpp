@@ -20,13 +20,13 @@ TABLE_CHECK(AFreeUpgradeMakesTheUnitThatItShows) {
 namespace {
 struct OfferedBox {
   Uid uid;
-  int unit = 0;  // that it held when it was offered; 0: there is no box
+  int unit = 0;  // the unit in the box when the upgrade was offered; 0: there is no box
 };
 }  // namespace
 RECORD(OfferedBox, uid, unit)
 
 namespace {
-// Now and then a box from the shop holds a better unit than was paid for, if the player likes.
+// From time to time the player can have a better unit in a box from the shop than they paid for.
 class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsStateListener {
  public:
   FreeUpgradeController() {
@@ -77,7 +77,7 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     level = texts_.Format("Ui.Level.Pattern", {unit.Level});
   }
 
-  // Shows the ways to a better unit, but none beyond the best one.
+  // Shows the buttons for an upgrade, without those that would go beyond the best unit.
   void ShowWays() {
     const int above = offered_.unit ? units_.GetMaxLevel() - units_.Get(offered_.unit).Level : 0;
     const bool further = above >= bonus_.PaidLevelUpgradeAmount;
@@ -94,8 +94,8 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     ads_.ShowFilm(upgrade, [this] { analytics_.Event(EventKey::FreeUnitUpgradeAdReward); });
   }
 
-  // Films and payments take their time, and at the next start boxes have other numbers: one like it is as good. When all were
-  // opened meanwhile, there is a new one.
+  // After a film or a payment the offered box may be open already, and after a restart it has another id. In that case
+  // another shop box with the same unit is upgraded, or else a new one.
   ItemEntity& BoxOf(const OfferedBox& offered) {
     const auto is_it = [&](const ItemEntity& item) {
       return item.Has<BoxType>() && !item.Has<Destroyed>() && item.Get<UnitModelId>() == offered.unit;

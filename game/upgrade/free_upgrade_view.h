@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/element/element.h"
 
-// What a box holds, and what it could hold. One of the four ways there is free; the others raise it further.
+// Shows the unit in a box, and a better one that it could hold. One button gives it for free; the other three raise the
+// unit further.
 struct FreeUpgradeView : View {
   Image currentUnitImage{this, "currentUnitImage"}, newUnitImage{this, "newUnitImage"};
   Text currentUnitName{this, "currentUnitName"}, newUnitName{this, "newUnitName"};

@@ -20,7 +20,7 @@ class WheelPoster : public EventPoster<WheelPosterView> {
       Show();
     });
     listens_ += signals_.On<SignalSpinTimer>([this](const SignalSpinTimer& timer) {
-      if (next_ == timer.NextSpinTimer) return;  // it is told every second
+      if (next_ == timer.NextSpinTimer) return;  // the signal comes every second
       next_ = timer.NextSpinTimer;
       Show();
     });

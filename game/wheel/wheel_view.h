@@ -40,7 +40,7 @@ struct FortunesWheelChancesView : View {
   List<ChanceItemView> prizes{this, "prizes"};
 };
 
-// Take the prize, or go on collecting keys.
+// Asks whether the player takes the prize or goes on collecting keys.
 struct SaveKeysView : View {
   Image rewardImage{this, "rewardImage"};
   Text rewardText{this, "rewardText"};

@@ -1,4 +1,4 @@
-// Ziv's first visit.
+// The lesson in which Ziv comes, and the player takes his gift.
 #include "game/core/lessons/lessons.h"
 #include "game/ziv/ziv.h"
 

@@ -29,7 +29,7 @@ TABLE_CHECK(ZivAlwaysBringsSomething) {
 
 namespace {
 struct SignalZivBonusDate {
-  std::string Bonus;  // the key of what he has brought
+  std::string Bonus;  // the key of Ziv's gift
 };
 struct BoughtGift {
   std::string Key;
@@ -52,7 +52,7 @@ class ZivBonusButtonController : public UiController<ZivBonusButtonView> {
   }
 
  private:
-  // Away for a while, here for a while. Neither passes while he is being talked to.
+  // Lets Ziv come and go after some seconds. They don't pass during a lesson, or while his window is open.
   void Second() {
     if (tutorials_.Has<TutorialActive>() || window_.CurrentWindowName == "ZivBonus" || --left_ > 0) return;
     Show(!here_);
@@ -77,7 +77,8 @@ class ZivBonusButtonController : public UiController<ZivBonusButtonView> {
     for (const ZivBonusTypeVo& gift : bonus_.ZivBonusTypes) {
       if (drawn <= (sum += gift.Chance)) return gift.Key;
     }
-    return bonus_.ZivBonusTypes.at(bonus_.ZivBonusTypes.size() - 1).Key;  // a rounding error brings something, too
+    // Rounding may leave the sum of the chances below 1.
+    return bonus_.ZivBonusTypes.at(bonus_.ZivBonusTypes.size() - 1).Key;
   }
 
   Timers& timers_ = use;
@@ -148,7 +149,7 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
   void WatchAd() {
     analytics_.Event(EventKey::AirdropAdClick);
     const auto give = [this, key = gift_->Key] { Give(key, ECurrencyType::Ads); };
-    waits_ = false;  // a film brings it in any case
+    waits_ = false;  // the film gives the gift in any case
     ads_.ShowFilm(give, [this] { analytics_.Event(EventKey::AirdropAdReward); });
   }
   void GiveFree() {
@@ -171,7 +172,7 @@ class ZivBonusController : public UiController<ZivBonusView>, public IAdsStateLi
   const LocalizationProvider& texts_ = use;
   const ZivBonusVo& bonus_ = (*Scope::Current().Get<Table<GameplayBonusesVo>>()).ZivBonus;
   const ZivBonusTypeVo* gift_ = nullptr;
-  bool waits_ = false;  // for the player to take it
+  bool waits_ = false;  // the gift waits for the player to take it
   Listenings listens_;
 };
 

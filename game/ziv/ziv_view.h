@@ -3,11 +3,11 @@
 
 // Ziv passing over the home screen.
 struct ZivBonusButtonView : View {
-  Number here{this, "here"};  // 1 while he is
+  Number here{this, "here"};  // 1 while he can be seen
   Button ufo{this, "ufo"};
 };
 
-// What he has brought. One of the four ways out is free, the others give more of the same: nobody leaves without.
+// Shows Ziv's gift. One button takes it for free, the other three give more of it.
 struct ZivBonusView : View {
   Image rewardImage{this, "rewardImage"};
   Text rewardCount{this, "rewardCount"}, rewardSignature{this, "rewardSignature"};
