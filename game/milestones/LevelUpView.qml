@@ -4,6 +4,7 @@ import style
 Celebration {
     id: screen
     close: view.close
+    crowd: true
     goOn: front.text("Ui.LevelUp.GoOn")
     sun: 0.3
 

@@ -3,6 +3,7 @@ import style
 
 Celebration {
     close: view.close
+    crowd: true
     goOn: front.text("Ui.UnitUnlock.GoOn")
     sun: 0.32
     animations: ({ Show: show })

@@ -8,6 +8,7 @@ View {
     property string goOn: ""
     property string look: "main"  // of that button
     property real sun: 0.4  // where its middle is, as a share of the height
+    property bool crowd: false  // everybody has come out to see it, and a tap anywhere goes on
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     default property alias content: column.data
     anchors.fill: parent
@@ -21,11 +22,19 @@ View {
         opacity: Theme.dark ? 0.06 : 0.28
         RotationAnimation on rotation { from: 0; to: 360; duration: 60000; loops: Animation.Infinite; running: screen.visible }
     }
-    TouchArea { anchors.fill: parent; element: screen.element }
+    Picture {
+        visible: screen.crowd
+        name: "festival"
+        width: Math.max(screen.width, 1140 * Theme.u); height: width / 4
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+    }
+    Rectangle { anchors.fill: parent; visible: screen.crowd && Theme.dark; color: Theme.evening }
+    TouchArea { anchors.fill: parent; element: !screen.crowd || early.running ? screen.element : screen.close }
+    Timer { id: early; interval: 1000; running: screen.visible }  // a tap that was meant for the board
     Column {
         id: column
         width: Theme.column - 2 * Theme.margin
-        readonly property real room: screen.height - screen.above - Theme.touch - 4 * Theme.margin
+        readonly property real room: screen.height - screen.above - Theme.touch - 4 * Theme.margin - (screen.crowd ? 88 * Theme.u : 0)
         anchors.horizontalCenter: parent.horizontalCenter
         y: screen.above + Theme.margin + (room - height) / 2
         scale: Math.min(1, room / Math.max(height, 1))

@@ -4,6 +4,7 @@ import style
 PopUp {
     id: popup
     title: front.text("Ui.ContentUnlocked.Title")
+    close: view.close
     Item {  // the padlock falls off
         width: 208 * Theme.u; height: width
         anchors.horizontalCenter: parent.horizontalCenter
