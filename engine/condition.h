@@ -1,4 +1,4 @@
-// Conditions made of others. They are asked in their order, and none after the one that decides.
+// Combines conditions. They are checked in their order, until the result is certain.
 //
 //   const auto fits = AllOf<OfferVo>({is_affordable, NoneOf<OfferVo>({was_bought, was_refused})});
 //   if (fits(offer)) ...
@@ -22,7 +22,7 @@ Condition<T> NoneOf(std::vector<Condition<T>> conditions) {
   return std::not_fn(AnyOf<T>(std::move(conditions)));
 }
 
-// An empty list of conditions is true, too.
+// With an empty list, the condition is true.
 template <class T>
 Condition<T> AllOf(std::vector<Condition<T>> conditions) {
   return [all = std::move(conditions)](const T& value) {

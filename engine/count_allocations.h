@@ -1,5 +1,5 @@
-// How often the program has asked for memory: `allocations`. For one test file of a program; the memory checks have an
-// allocator of their own.
+// Counts in `allocations` how often the program allocates memory. Only one file of a program can include this, as it
+// replaces operator new. Not for builds with AddressSanitizer, which replaces it as well.
 #pragma once
 #include <cstdlib>
 #include <new>

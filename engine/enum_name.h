@@ -1,4 +1,4 @@
-// What the code calls the values of an enumeration, without a list to keep beside it.
+// The names that an enumeration's values have in the code, without a separate list of names.
 //
 //   NameOf(StatusType::Gold)              // "Gold"; a number that has no name gives its digits
 //   EnumNamed<StatusType>("Gold")         // nothing for any other text
@@ -36,8 +36,8 @@ const std::vector<std::string_view>& Names() {
 }
 }  // namespace enumeration
 
-// For an enumeration that others may add to: any number is one of its values. Of all others JSON only takes those that have
-// a name.
+// True for an enumeration that may get values which this game doesn't know: JSON then accepts any number for it. For
+// all other enumerations, it only accepts numbers that have a name.
 template <class E>
 inline constexpr bool kAnyNumber = false;
 

@@ -20,13 +20,13 @@ struct Descriptor {
   int fd;
 };
 
-// Opens `path` for writing, for us alone: a second game started by accident waits its turn.
+// Opens and locks `path` for writing, so that a second game started by accident waits until this one has written.
 int OpenAlone(const std::string& path, mode_t mode) {
   for (;;) {
     const int fd = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, mode);
     if (fd < 0) Fail(path);
     flock(fd, LOCK_EX);
-    // While we waited, the other may have renamed the file into its place. Then it is no longer ours to write.
+    // During the wait, the other game may have renamed the file. Then `fd` is its finished file: open a new one.
     struct stat opened, named;
     if (fstat(fd, &opened) == 0 && stat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino) return fd;
     close(fd);
@@ -79,9 +79,9 @@ std::string WithSum(std::string_view text) {
   std::snprintf(end, sizeof end, "\nsum %016llx\n", static_cast<unsigned long long>(Checksum(text)));
   return std::string(text) + end;
 }
-constexpr std::size_t kSumLength = 22;  // of what WithSum adds
+constexpr std::size_t kSumLength = 22;  // of the text that WithSum adds
 
-// What stands in the file, and whether its checksum is right.
+// Reads the file, and checks the checksum at its end.
 std::optional<KeptText> ReadWithSum(const std::string& path) {
   auto text = ReadFile(path);
   if (!text) return {};
@@ -100,7 +100,7 @@ std::uint64_t Checksum(std::string_view text) {
   return sum;
 }
 
-// Only the first file has to be on the device before this returns: one whole copy is enough.
+// Only waits until the first file is on the device, as one whole copy is enough.
 void ReplaceBoth(const std::string& path, std::string_view text) {
   const std::string whole = WithSum(text);
   Write(path, whole, FileAccess::Owner, true);

@@ -1,4 +1,4 @@
-// What the game says of itself, and the border at which an error stops.
+// The game's log, and Guarded(), which catches errors and logs them.
 #pragma once
 #include <exception>
 #include <functional>
@@ -12,8 +12,8 @@ inline void LogInfo(std::string_view text) { Log(LogLevel::Info, text); }
 inline void LogWarning(std::string_view text) { Log(LogLevel::Warning, text); }
 inline void LogError(std::string_view text) { Log(LogLevel::Error, text); }
 
-// Replaces where lines go (stderr at first) and returns what was there before. A test collects them to see that nothing
-// went wrong, or that exactly the expected thing did.
+// Sets the function that gets the log lines, and returns the one before. The first one writes to stderr. Tests collect
+// the lines to check that only the expected errors were logged.
 using LogSink = std::function<void(LogLevel, std::string_view)>;
 LogSink SetLogSink(LogSink sink);
 
@@ -22,8 +22,8 @@ int LoggedErrors();
 
 void LogException(std::string_view place, const std::exception* error);
 
-// The rules throw freely; whoever calls into them from outside (a frame, a timer, a click, a reply) does so through here:
-// the error is logged with its place, and the next call runs as usual. Tells whether `call` came to its end.
+// Calls `call`, and logs an error that it throws, with `place`. Frames, timers, clicks and replies call the game's
+// rules through this function, so that one error doesn't stop the game. Returns whether `call` came to its end.
 template <class F>
 bool Guarded(std::string_view place, F&& call) {
   try {

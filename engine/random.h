@@ -1,4 +1,4 @@
-// Chance. The game has one of these, so that a test can make it come out as it wants.
+// Random numbers. The game has one object of this class, so that a test can choose the numbers.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 class Random {
  public:
-  // So many that no two runs ever draw alike: ids are made of it, which nobody else may have.
+  // 64 random bits, so that no two runs get the same numbers: the game makes unique ids from them.
   static std::uint64_t Seed() {
     std::random_device device;
     return std::uint64_t{device()} << 32 | device();
@@ -24,7 +24,7 @@ class Random {
     return std::uniform_int_distribution(0, count - 1)(engine_);
   }
 
-  // Only tests fill this: the shares, from 0 to 1, that are drawn before anything is left to chance.
+  // Only tests fill this: the next results, as numbers from 0 to 1. When it is empty, the results are random.
   std::deque<float> next;
 
  private:

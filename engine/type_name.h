@@ -1,4 +1,4 @@
-// Types as keys and in messages, without a header that lists them.
+// Gives each type a key (IdOf) and its name for messages (NameOf), without a list of types.
 #pragma once
 #include <string_view>
 #include <type_traits>

@@ -1,6 +1,6 @@
-// What a phone gives a game beside a picture. Each class here is a device that lacks the thing: calls do nothing, and
-// nothing is ever told. The desktop and the tests override what they have. Answers come on a later frame, never inside
-// the call that asked. Store, advertising and sign-in are in services.h.
+// Functions of the phone that the game uses, except the screen. Each class here stands for a phone that lacks them:
+// its calls do nothing, and its listeners are never called. The desktop and the tests override what they support.
+// Answers come on a later frame, never inside the call that asked. Store, ads and sign-in are in services.h.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -8,33 +8,33 @@
 
 #include "engine/signal/listening.h"
 
-// What happens to the game from outside. It is told between two frames.
+// Tells when the player leaves the game or comes back. The listeners are called between two frames.
 struct Lifecycle {
-  Listeners<bool> paused{"pause"};   // true: it went out of sight, and may never come back
-  Listeners<bool> focused{"focus"};  // false: the player looks at something else
+  Listeners<bool> paused{"pause"};   // true: the game is hidden, and the phone may end it at any time
+  Listeners<bool> focused{"focus"};  // false: the player uses another app
   Listeners<> quitting{"quit"};
 };
 
-// What the game asks the phone about itself.
+// Information about the phone and the installed game, and the phone's clipboard.
 class Phone {
  public:
   virtual ~Phone() = default;
-  virtual std::string Language() const { return "en-US"; }  // that the player has chosen for the phone
+  virtual std::string Language() const { return "en-US"; }  // that the player has set for the phone
   virtual bool IsOnline() const { return true; }            // whether there is a network at all
   virtual std::string Package() const { return "com.velmora.game"; }
-  // Keeps the text for the player to paste it into another app.
+  // Puts the text on the clipboard.
   virtual void Copy(std::string_view /*text*/) {}
-  // What the link said that the player installed the game from.
+  // The text that came with the link through which the player installed the game.
   virtual std::string InstallReferrer() const { return {}; }
 };
 
-// The only way out of the game to a page that somebody wrote.
+// Opens web pages outside the game. Every link goes through here, so that its address is checked.
 class Links {
  public:
   virtual ~Links() = default;
   // Takes https and http addresses with a host. Anything else is logged, and the answer is false.
   bool Open(std::string_view address);
-  // Offers the text to the player's other apps. False: the device has no such thing.
+  // Lets the player share the text with another app. False: the device can't do that.
   virtual bool Share(std::string_view /*subject*/, std::string_view /*text*/) { return false; }
 
  protected:
@@ -52,10 +52,10 @@ enum class SoundGroup { Sounds, Music };
 class SoundOutput {
  public:
   virtual ~SoundOutput() = default;
-  // Plays a file of assets/sounds. The answer names this one playing in the calls below.
+  // Plays a file of assets/sounds. Returns the id that Stop and StopLoop take.
   virtual int Play(std::string_view /*file*/, SoundGroup, bool /*loop*/) { return 0; }
   virtual void Stop(int /*playing*/) {}
-  // A loop ends with its present round.
+  // Lets a loop play its present round to the end.
   virtual void StopLoop(int /*playing*/) {}
   // 0 is as recorded, -80 is silence.
   virtual void SetVolume(SoundGroup, float /*decibels*/) {}
@@ -67,9 +67,9 @@ class Notifications {
  public:
   enum class Status { None = 0, Scheduled = 1, Delivered = 2 };
   struct Notice {
-    int id = 0;  // there is one of each at most
+    int id = 0;  // a new notice replaces the one with the same id
     std::string title, text;
-    std::string carries;  // see OpenedWith
+    std::string carries;  // OpenedWith returns it
     std::int64_t utc_ms = 0;
   };
   virtual ~Notifications() = default;
@@ -77,11 +77,11 @@ class Notifications {
   virtual Status StatusOf(int /*id*/) { return Status::None; }
   virtual void Cancel(int /*id*/) {}
   virtual void CancelAll() {}
-  // What the reminder carried that the player has opened the game with, once.
+  // `carries` of the notice with which the player opened the game. Only the first call returns it.
   virtual std::string OpenedWith() { return {}; }
 };
 
-// What a phone feels of the hand that holds it.
+// How the phone is moved and held.
 class MotionSensors {
  public:
   struct Acceleration {

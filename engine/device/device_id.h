@@ -1,15 +1,14 @@
-// Tells this device from all others.
+// The unique id of this device.
 #pragma once
 #include <string>
 
-// The id opens a guest's account: whoever has it plays as that guest. So it is drawn at random, lies in two files that
-// only the player can read, apart from the preferences (which are emptied when the account changes), and is never
-// logged.
+// A guest signs in with this id alone, so it is secret: it is random, never logged, and kept in two files that only the
+// player can read. It is not in the preferences, as these are emptied when the account changes.
 class UniqueDeviceIdentifierWrapper {
  public:
-  // Without a file it is kept for this run only.
+  // Without a file, the id is kept for this run only.
   explicit UniqueDeviceIdentifierWrapper(std::string file = {}) : file_(std::move(file)) {}
-  // Made when first asked for; the same ever after.
+  // The first call makes the id; all later calls return the same one.
   const std::string& UDI();
 
  private:

@@ -17,7 +17,7 @@ TEST(DeviceId, IsMadeOnceAndKeptPrivate) {
   EXPECT_EQ(info.st_mode & 0777, 0600u);
   EXPECT_TRUE(log.Take().empty());
 
-  // One of its two files may go, or lose any part.
+  // The id survives if one of its two files is missing or damaged.
   for (const char* file : {"id", "id.copy"}) {
     for (const std::string& damage : {id.substr(5), std::string(60, '\0'), std::string(32, 'a'), std::string()}) {
       ReplaceFile(folder / file, damage);

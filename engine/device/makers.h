@@ -1,4 +1,4 @@
-// What the game's makers learn through the phone: see device.h for how these classes are meant.
+// What the phone reports to the developers. As in device.h, these classes do nothing until a device overrides them.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -7,7 +7,7 @@
 #include <variant>
 #include <vector>
 
-// Which machine this is, for makers who look for a fault that only some have.
+// Describes the device, so that developers can find errors that only some devices have.
 struct DeviceDetail {
   std::string os, osVersion, deviceName, deviceModel, cpu, gpuName, gpuVersion, resolution;
 };
@@ -18,7 +18,7 @@ class Machine {
   virtual float Battery() const { return -1; }  // 0 to 1; -1: it has none
 };
 
-// Two services that count how apps are used, and one that shows the makers what a session looked like.
+// Two services that count how the game is used, and one that records sessions for the developers.
 class DeviceAnalytics {
  public:
   virtual ~DeviceAnalytics() = default;

@@ -46,7 +46,7 @@ bool ParseWhole(std::string_view text, T& number) {
   return error == std::errc() && end == text.data() + text.size();
 }
 
-// Takes what stands before the next `mark` out of `text`.
+// Removes the part before the next `mark` from `text`, and returns it.
 std::string_view Cut(std::string_view& text, char mark) {
   const auto part = text.substr(0, text.find(mark));
   text.remove_prefix(std::min(text.size(), part.size() + 1));
@@ -61,14 +61,14 @@ Preferences::Preferences(std::string file) : file_(std::move(file)) {
     changed_ = kept && !kept->both;
     if (kept && !Read(kept->text)) throw std::runtime_error(file_ + " is damaged");
   });
-  if (!sound) {  // somebody may want to look at it
+  if (!sound) {  // keeps the damaged file, so that a developer can examine it
     const std::string aside = NameAside(file_);
     std::error_code error;
     std::filesystem::copy_file(file_, aside, error);
     if (error) std::filesystem::rename(file_, aside, error);
     changed_ = true;
   }
-  Save();  // so that there are two again
+  Save();  // writes both files again if one of them was missing or damaged
 }
 
 bool Preferences::Read(std::string_view text) {

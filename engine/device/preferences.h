@@ -4,8 +4,8 @@
 //   if (preferences_.Get("game.settings.muted", false)) ...
 //   auto limit = preferences_.Get<AdsLimit>("game.adslimit");   // any record that has JSON
 //
-// Set changes the value at once; Save brings it to the device. Killed at any moment, the game finds what the last Save
-// left. A value that can't be understood is logged and counts as absent, so that it never stops the start.
+// Set changes the value at once; Save writes it to the device. If the game is killed, its next start finds what the
+// last Save wrote. A value that can't be read is logged and replaced by a default, so that the game can start.
 #pragma once
 #include <cstdint>
 #include <map>
@@ -19,10 +19,10 @@
 
 class Preferences {
  public:
-  // Kept in this file, and a copy beside it; without a name, in memory only.
+  // Keeps the values in this file and a copy beside it; without a name, in memory only.
   explicit Preferences(std::string file = {});
 
-  // `otherwise` when there is no such key, or when it holds another kind of value.
+  // `otherwise` when the key is missing or holds another kind of value. (A 64-bit number is 0 in the second case.)
   template <class T>
   T Get(std::string_view key, T otherwise = {}) const {
     if constexpr (kStored<T>) {
@@ -61,9 +61,9 @@ class Preferences {
   bool Has(std::string_view key) const { return Find(key); }
   void Delete(std::string_view key);
   void Clear();
-  // False when the device took nothing: that is logged, and the next call tries again.
+  // False when the files can't be written: that is logged, and the next call tries again.
   bool Save();
-  bool CanSave() const { return !failed_; }  // as far as the last call could tell
+  bool CanSave() const { return !failed_; }  // whether the last Save worked
 
   void OnScopeEnd() { Save(); }
 
@@ -76,7 +76,7 @@ class Preferences {
   const Value* Find(std::string_view key) const;
   void Put(std::string_view key, Value value);
   std::int64_t ParseLong(std::string_view key, std::int64_t otherwise) const;
-  // False when a part of the text was no value.
+  // Takes all values that it can read. False when the text is damaged.
   bool Read(std::string_view text);
   std::string Written() const;
 

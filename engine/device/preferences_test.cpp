@@ -120,7 +120,7 @@ TEST(Preferences, ADamagedFileCostsNothingWhileItsCopyIsWhole) {
       ReplaceFile(folder / file, text);
       Preferences preferences(folder / "preferences");
       EXPECT_EQ(preferences.Get("save", ""), "the board");
-      EXPECT_TRUE(preferences.Save());  // and both are whole again
+      EXPECT_TRUE(preferences.Save());  // now both files are whole again
     }
   }
 }

@@ -1,4 +1,4 @@
-// Services of the phone's maker that the game can use where they exist: see device.h.
+// Store, reviews, ads and sign-in of the phone. As in device.h, these classes do nothing until a device overrides them.
 #pragma once
 #include <string>
 #include <string_view>
@@ -17,9 +17,9 @@ struct StorePrice {
 };
 struct StorePurchase {
   std::string product;
-  std::string transaction;   // tells this purchase from every other
-  std::string account;       // whose it is: as Buy has said
-  std::string receipt = {};  // the store's own proof; empty where it gives none
+  std::string transaction;   // the unique id of this purchase
+  std::string account;       // the account that Buy was called with
+  std::string receipt = {};  // the store's proof of payment; empty if it gives none
 };
 
 // Where the player pays with real money.
@@ -27,24 +27,24 @@ class Store {
  public:
   virtual ~Store() = default;
   virtual void Start(const std::vector<StoreProduct>& /*products*/) {}
-  // Nothing for a product that the store doesn't have.
+  // nullptr for a product that the store doesn't have.
   virtual const StorePrice* Price(std::string_view /*product*/) const { return nullptr; }
-  // For this account, also when somebody else plays by the time it is paid.
+  // The purchase belongs to this account, even if the player changes the account before paying.
   virtual void Buy(std::string_view /*product*/, std::string_view /*account*/) {}
-  // The player has what was paid for. Until then the store tells of the purchase again at each start.
+  // Call this when the player has got the product. Until then, the store reports the purchase again at each start.
   virtual void Confirm(const StorePurchase&) {}
 
-  Listeners<bool> started{"Store"};  // whether it is open
+  Listeners<bool> started{"Store"};  // whether the player can buy
   Listeners<const StorePurchase&> bought{"Store"};
   Listeners<const std::string&, const std::string&> refused{"Store"};  // the product and the reason
 };
 
-// Where players tell others what they think of the game.
+// Asks the player to rate the game in the store.
 class Reviews {
  public:
   virtual ~Reviews() = default;
   virtual bool AreThere() const { return false; }
-  virtual void Start() {}  // whether the phone then shows anything is its own affair
+  virtual void Start() {}  // the phone decides whether it shows its dialog
 };
 
 // Advertising films that a player watches for a reward.
@@ -57,7 +57,7 @@ class RewardedAds {
   virtual void Show() {}
 
   Listeners<> started{"RewardedAds"};
-  Listeners<bool> ready{"RewardedAds"};  // whether there is one to show: told when that changes
+  Listeners<bool> ready{"RewardedAds"};  // whether a film can be shown; told when that changes
   Listeners<> rewarded{"RewardedAds"};
 };
 

@@ -7,7 +7,7 @@
 Sequence Fly(const Element& from, const Element& to, Flight flight) {
   Sequence sequence;
   sequence.Then([tree = from.Tree(), from = from.Id(), to = to.Id(), flight] {
-    if (!tree || !tree->Find(from) || !tree->Find(to)) return;  // gone in the meantime: time passes all the same
+    if (!tree || !tree->Find(from) || !tree->Find(to)) return;  // an element has ended: only the time passes
     tree->Paint({.kind = Cue::Fly, .element = from, .to = to, .flight = std::make_shared<Flight>(flight)});
   });
   sequence.Wait(flight.seconds + flight.late);
@@ -30,7 +30,7 @@ std::array<Point, 5> WavyWay(Point from, Point to, float spread, const std::arra
            to}};
 }
 
-// Catmull-Rom: at each point the curve runs the way from the point before to the one after.
+// Catmull-Rom: at each point, the curve has the direction from the point before to the point after.
 Point AlongWay(std::span<const Point> way, float share) {
   if (way.empty()) return {};
   const int last = static_cast<int>(way.size()) - 1;

@@ -56,7 +56,7 @@ void Element::SetInteractable(bool on) {
 
 void Element::MoveTo(Element* parent) {
   if (parent_) {
-    auto& siblings = parent_->children_;  // what was made last ends first: it is found at once
+    auto& siblings = parent_->children_;  // from the end, as children mostly end in reverse order
     siblings.erase(std::find(siblings.rbegin(), siblings.rend(), this).base() - 1);
     parent_->ChildrenChanged();
   }

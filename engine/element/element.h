@@ -1,5 +1,5 @@
-// What a screen consists of, without a word on where it stands: the logic says what there is to see, the front end
-// knows where. Each view is a struct of named elements:
+// The elements of a screen. The game's logic sets what they show; the front end decides where they stand. Each view is
+// a struct of named elements:
 //
 //   struct LastMergeView : View {
 //     Text level{this, "level"};
@@ -8,8 +8,8 @@
 //   view.level = "12";                                     // an equal value is no change
 //   listens_ += view.again.OnClick([this] { Again(); });
 //
-// Changes are noted and handed over once a frame (see front_end.h). A view is painted by the .qml of its type's name
-// that lies beside its feature, and by a plain list of its elements until there is one.
+// The front end gets the changes once a frame (see front_end.h). It paints a view with the .qml that is named like the
+// view's type and lies in the feature's folder. Without this .qml, it shows a plain list of the view's elements.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -28,7 +28,7 @@ struct Color {
 
 enum class ElementKind : std::uint8_t { View, Text, Image, Button, Toggle, Slider, Input, List, Number };
 
-// All that a front end can be told of one element. Which of it has a meaning depends on the kind.
+// Everything that the front end gets to know of one element. Some fields are for certain kinds of elements only.
 struct Look {
   bool active = true;        // shown, with all that it contains
   bool interactable = true;  // can be pressed, written in, scrolled
@@ -38,11 +38,11 @@ struct Look {
   float value = 0;           // Number. Slider: 0 to 1
   float opacity = 1;
   float scale = 1;
-  std::optional<Color> color;  // none: as the style has it
-  int on_element = 0;          // stands there and not at its own place: an element's id, or kFinger
-  int toward = 0;              // wanders from on_element to this one, again and again
-  int rows = 0;                // List: how many there are
-  int row = -1;                // a list's view: the row that it shows
+  std::optional<Color> color;  // none: the style's colour
+  int on_element = 0;          // painted over this element instead of at its own place: an id, or kFinger
+  int toward = 0;              // moves from on_element to the element with this id, again and again
+  int rows = 0;                // List: the number of its rows
+  int row = -1;                // the view of a list's row: the row's number
   std::string text;            // Text, Input; a Button's own caption
   std::string picture;         // Image, Button: the name of a picture
 };
@@ -50,7 +50,7 @@ struct Look {
 class ElementTree;
 class Element;
 
-// Something to paint that passes, and leaves everything as it was.
+// An animation that the front end plays once. It doesn't change how elements look afterwards.
 struct Cue {
   enum Kind : std::uint8_t { Play, Fly, ScrollTo } kind = Play;
   int element = 0;
@@ -69,23 +69,23 @@ class Element {
   int Id() const { return id_; }  // unique for the run
   const std::string& Name() const { return name_; }
   ElementKind Kind() const { return kind_; }
-  // The name of a view's class: which .qml paints it. Empty for single elements.
+  // The name of a view's class, which is also the name of its .qml. Empty for single elements.
   std::string_view Type() const;
   Element* Parent() const { return parent_; }
-  ElementTree* Tree() const { return tree_; }                          // nullptr until it has a place there
+  ElementTree* Tree() const { return tree_; }                          // nullptr while the element is in no tree
   const std::vector<Element*>& Children() const { return children_; }  // the last one is in front
   const Look& Seen() const { return look_; }
-  // What data calls it by: the steps of a tutorial point at "BuyButton".
+  // A name by which data finds the element: the steps of a tutorial point at "BuyButton".
   void SetTag(std::string tag) { tag_ = std::move(tag); }
   const std::string& Tag() const { return tag_; }
 
   void SetActive(bool active) { Set(&Look::active, active); }
   bool IsActive() const { return look_.active; }
   bool InSight() const;  // active, with everything that contains it
-  // A view or a list that is closed closes all that it contains.
+  // Off: the player can't use the element, nor any element inside it.
   void SetInteractable(bool on);
-  bool IsOpen() const;  // interactable, with everything that contains it, and nothing lies over it
-  // A window lies over it. It looks as before, but a touch that was on its way when the window opened is too late.
+  bool IsOpen() const;  // interactable and not covered, as are all elements around it
+  // Covered: a window lies over the element. It looks as before, but ignores touches, also those made just before.
   void SetCovered(bool covered);
   void SetColor(std::optional<Color> color) { Set(&Look::color, color); }
   void SetOpacity(float opacity) { Set(&Look::opacity, opacity); }
@@ -93,7 +93,7 @@ class Element {
 
   void MoveTo(Element* parent);  // as its last child
   void SetPlace(std::size_t place);
-  // Painted over another element wherever that is, or under the finger, until StandAtHome().
+  // Paints the element over another one, or at the finger, until StandAtHome() puts it back.
   void StandOn(const Element& other, const Element* toward = nullptr);
   void FollowFinger();
   void StandAtHome();
@@ -101,12 +101,12 @@ class Element {
   // Plays an animation that the element's .qml knows by this name. `seconds` is how long the rules wait for it.
   void Play(std::string_view animation, float seconds = 0);
 
-  // What the front end reports. All of it arrives at the start of a frame, at most one of it for each finger.
+  // What the player does. Listeners are called at the start of a frame, for at most one touch of each finger.
   template <class F>
   Listening OnClick(F act) {
     return Events().click.Join(std::move(act));
   }
-  // The finger took this element along; it was let go over another one (nullptr: over none).
+  // The player starts to drag this element, and drops it on another one (nullptr: on none).
   template <class F>
   Listening OnDragBegin(F act) {
     return Events().drag_begin.Join(std::move(act));
@@ -115,7 +115,7 @@ class Element {
   Listening OnDrop(F act) {
     return Events().drop.Join(std::move(act));
   }
-  // A dragging finger came over this element, or left it.
+  // The player drags another element over this one, or away from it.
   template <class F>
   Listening OnEnter(F act) {
     return Events().enter.Join(std::move(act));
@@ -158,7 +158,7 @@ class Element {
   ElementKind kind_;
   bool draggable_ = false, drop_target_ = false, covered_ = false;
   int id_;
-  int noted_ = -1;  // where the tree has noted this element's changes
+  int noted_ = -1;  // index in the tree's changes_; -1: nothing has changed
   Element* parent_ = nullptr;
   ElementTree* tree_ = nullptr;
   std::vector<Element*> children_;
@@ -185,7 +185,7 @@ class Image : public Element {
   }
 };
 
-// What a .qml computes with: how far something has turned, or a phase of an animation (engine/motion/phase.h).
+// A number for the .qml, such as the angle of a wheel or a phase of an animation (engine/motion/phase.h).
 class Number : public Element {
  public:
   Number(Element* parent, std::string_view name) : Element(parent, name, ElementKind::Number) {}
@@ -212,7 +212,7 @@ class Button : public Element {
 class Toggle : public Element {
  public:
   Toggle(Element* parent, std::string_view name) : Element(parent, name, ElementKind::Toggle) {}
-  void SetOn(bool on);  // tells who listens when it is a change
+  void SetOn(bool on);  // calls the listeners if this is a change
   bool IsOn() const { return Seen().on; }
   template <class F>
   Listening OnChange(F act) {
@@ -237,7 +237,7 @@ class Slider : public Element {
 class Input : public Element {
  public:
   Input(Element* parent, std::string_view name) : Element(parent, name, ElementKind::Input) {}
-  void SetText(std::string text);  // tells who listens when it is a change
+  void SetText(std::string text);  // calls the listeners if this is a change
   const std::string& Get() const { return Seen().text; }
   void SetMasked(bool on) { Set(&Look::masked, on); }
   void SetLimit(int characters) { Set(&Look::limit, characters); }
@@ -245,7 +245,7 @@ class Input : public Element {
   Listening OnChange(F act) {
     return Events().text.Join(std::move(act));
   }
-  // Enter was pressed. To leave the field says nothing.
+  // The player pressed Enter. Leaving the field doesn't call `act`.
   template <class F>
   Listening OnDone(F act) {
     return Events().text_done.Join(std::move(act));
@@ -263,6 +263,6 @@ class Input : public Element {
 //   };
 class View : public Element {
  public:
-  View() : Element(nullptr, "", ElementKind::View) {}  // gets the name of its type when it comes into the tree
+  View() : Element(nullptr, "", ElementKind::View) {}  // gets its type's name when it is added to a parent
   View(Element* parent, std::string_view name) : Element(parent, name, ElementKind::View) {}
 };

@@ -165,7 +165,7 @@ TEST_F(Elements, TellADragStepByStepAndNoClickAfterIt) {
   }
   const int from = board.slots[0].item.use.Id(), to = board.slots[2].Id();
 
-  // A flick: all of it arrives between two frames.
+  // A quick drag, of which all acts arrive between two frames.
   tree.Report({.kind = Act::Press, .element = from});
   tree.Report({.kind = Act::Drag});
   tree.Report({.kind = Act::Over, .element = board.slots[1].Id()});
@@ -192,7 +192,7 @@ TEST_F(Elements, TellADragStepByStepAndNoClickAfterIt) {
     EXPECT_EQ(tree.Fingers(), 0);
   }
 
-  // An element that ends under the finger takes its drag along.
+  // If the dragged element ends, the drag ends as well.
   tree.Report({.kind = Act::Press, .element = from});
   tree.Report({.kind = Act::Drag});
   tree.TakeInput();
@@ -244,11 +244,11 @@ TEST_F(Elements, ShowTheRowsInSightOfALongList) {
   show(38, 45);
   filled = 0;
   show(40, 47);
-  EXPECT_EQ(filled, 2);  // the others were there
+  EXPECT_EQ(filled, 2);  // the other rows were filled before
   EXPECT_EQ(board.slots.Find(39), nullptr);
   EXPECT_EQ(board.slots[47].item.unit.Seen().picture, "47");
   EXPECT_EQ(board.slots.Children().size(), views);
-  show(-5, 1 << 30);  // whatever a front end says
+  show(-5, 1 << 30);  // a wrong range from the front end does no harm
   EXPECT_EQ(board.slots.Count(), 1000);
   board.slots.Fill(2, [](SlotView&, int) {});
   EXPECT_EQ(board.slots.Find(2), nullptr);

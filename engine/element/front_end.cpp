@@ -8,7 +8,7 @@
 #include "engine/log.h"
 
 namespace {
-// How many bytes so many characters take. 0 characters: all of them.
+// The number of bytes that the first `characters` characters take. 0: those of the whole text.
 std::size_t BytesOf(std::string_view text, int characters) {
   if (characters <= 0) return text.size();
   for (std::size_t i = 0; i < text.size(); ++i) {
@@ -88,7 +88,7 @@ bool ElementTree::Lets(const Element& element) const {
 }
 
 void ElementTree::Report(Act act) {
-  if (act.kind == Act::Over) {  // only the last place counts
+  if (act.kind == Act::Over) {  // replaces an Over that still waits, as only the last one matters
     const auto last = std::find_if(acts_.rbegin(), acts_.rend(), [&](const Act& a) { return a.finger == act.finger; });
     if (last != acts_.rend() && last->kind == Act::Over) {
       last->element = act.element;
@@ -129,13 +129,13 @@ bool ElementTree::HasTouches() const {
   return std::any_of(acts_.begin(), acts_.end(), [](const Act& act) { return act.IsTouch(); });
 }
 
-// An element that a finger can reach now.
+// The element with this id, if the player can touch it now.
 Element* ElementTree::Open(int id) const {
   Element* element = Find(id);
   return element && element->InSight() && element->IsOpen() && Lets(*element) ? element : nullptr;
 }
 
-// The nearest element around the touched one that can be taken along, or dropped on.
+// The touched element, or the nearest one around it, that has the `role`: can be dragged, or dropped on.
 Element* ElementTree::OpenAround(int id, bool Element::*role) const {
   Element* touched = Find(id);
   if (!touched || !touched->InSight()) return nullptr;
@@ -145,7 +145,7 @@ Element* ElementTree::OpenAround(int id, bool Element::*role) const {
   return nullptr;
 }
 
-// Tells whether this was all that the finger may do in this frame.
+// Returns whether the finger's next act must wait for the next frame.
 bool ElementTree::HearFinger(const Act& act) {
   if (act.kind == Act::Press) {
     fingers_[act.finger] = act.element;
@@ -200,7 +200,7 @@ void ElementTree::Hear(const Act& act) {
   if (!element) return;
   auto& look = element->look_;
   auto& events = element->Events();
-  // What the front end shows already is no change to hand over.
+  // Changes `look` without Touch(), as the front end already shows the new value.
   if (act.kind == Act::ShowRows && element->Kind() == ElementKind::List) {
     static_cast<ListElement*>(element)->ShowRows(act.first, act.last);
   } else if (act.kind == Act::Slide && element->Kind() == ElementKind::Slider && std::isfinite(act.value)) {

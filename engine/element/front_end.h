@@ -1,5 +1,5 @@
-// The line between the elements and whoever paints them. Once a frame the elements hand over what changed, and hear
-// what players did. `qt/` paints; PlainFrontEnd (plain_front_end.h) plays without a window.
+// Connects the elements with the front end, which paints them. Once a frame, the front end gets the elements that
+// changed, and the elements get what the player did. `qt/` has the game's front end, plain_front_end.h one for tests.
 #pragma once
 #include <deque>
 #include <functional>
@@ -11,28 +11,28 @@
 struct ElementChange {
   Element* element;
   bool look = false;      // something of Seen()
-  bool children = false;  // some came, went or changed places
+  bool children = false;  // children were added, removed or moved
 };
 
 class FrontEnd {
  public:
   virtual ~FrontEnd() = default;
-  // Called at the end of a frame in which something changed. An element that is new is told by its parent's change
-  // only; one that ended is in no change and is found by its id no more.
+  // Called at the end of a frame in which something changed. New elements are found through the `children` of their
+  // parent's change. Elements that have ended are in no change, and ElementTree::Find no longer returns them.
   virtual void Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) = 0;
 };
 
-// What a player did, named by the id of the element that it was done to.
+// Something that the player did to the element with this id.
 struct Act {
   enum Kind : std::uint8_t {
     Press,     // a finger came down on the element (0: on none)
     Drag,      // the finger moved so far that this is no tap
     Over,      // a dragging finger came over the element
-    Release,   // the finger left the screen there
-    Lose,      // something else took the finger: a scrolling list, another window
+    Release,   // the finger left the screen over the element
+    Lose,      // a scrolling list or another window took over the touch
     Slide,     // `value`
     Write,     // `text`
-    WriteEnd,  // Enter, or the input lost the cursor
+    WriteEnd,  // the player pressed Enter
     ShowRows,  // rows `first` to `last` of a list are in sight
   } kind;
   int element = 0;
@@ -54,34 +54,34 @@ class ElementTree {
   const View& Root() const { return root_; }
   // nullptr when it has ended, or is not in the tree.
   Element* Find(int id) const;
-  // Takes over with a change of the root; whoever was there before hears no more. nullptr: nobody paints.
+  // Replaces the front end. The new one gets the root as its first change. nullptr: nothing is painted.
   void SetFrontEnd(FrontEnd* front_end);
 
-  // The front end may call this at any time; it is heard at the start of the next frame. Each finger does one thing a
-  // frame, so that rules which act on the beginning of a drag have acted before its end.
+  // The front end may call this at any time; the elements get the act at the start of the next frame. They get one act
+  // of each finger in a frame, so that the rules can handle the start of a drag before its end.
   void Report(Act act);
-  // First part of a frame.
+  // Gives the reported acts to the elements. First part of a frame.
   void TakeInput();
-  bool HasTouches() const;  // some wait for the next frame
-  // Last part of a frame.
+  bool HasTouches() const;  // whether reported touches wait for the next frame
+  // Gives the changes to the front end. Last part of a frame.
   void HandOver();
 
-  // What everything looks like; the front end knows which styles there are.
+  // The style of all elements, such as "dark". The front end has the list of styles.
   void SetStyle(std::string name) { root_.Set(&Look::text, std::move(name)); }
-  // What a painter writes by itself it asks for by key.
+  // Gives the .qml files the texts that they show without an element, by key.
   void SetTexts(std::function<std::string(const std::string& key)> texts) { texts_ = std::move(texts); }
   std::string TextOf(const std::string& key) const { return texts_ ? texts_(key) : key; }
-  // Something that passes: it goes to the front end with this frame's changes.
+  // Plays an animation. The front end gets it with this frame's changes.
   void Paint(Cue cue) { cues_.push_back(std::move(cue)); }
 
-  // Only these elements can be pressed, dragged or dropped on; what they contain is not meant. Further calls add to
-  // them.
+  // Only these elements can be pressed, dragged or dropped on, but not the elements inside them. Further calls add more
+  // elements.
   void LetOnly(const std::vector<int>& ids);
   void LetAll();
-  // While it is closed nothing can be touched, whatever else is let.
+  // While the tree is closed, no element can be touched, not even those of LetOnly.
   void SetClosed(bool closed);
   bool Lets(const Element& element) const;
-  // Grows when views open or close, or other elements are let: what a player can scroll and write in may have changed.
+  // Grows when other elements than before may be usable, so that the front end checks again which ones are.
   int Gates() const { return gates_; }
   int Fingers() const { return static_cast<int>(fingers_.size()); }  // on the screen now
   // Each new touch, also one that meets no element (nullptr).
@@ -106,10 +106,10 @@ class ElementTree {
   View root_;
   FrontEnd* front_end_ = nullptr;
   std::unordered_map<int, Element*> elements_;
-  std::vector<ElementChange> changes_, shown_;  // in turn, so that a frame asks for no memory
+  std::vector<ElementChange> changes_, shown_;  // swapped every frame, to reuse their memory
   std::vector<Cue> cues_;
   std::deque<Act> acts_;
-  std::unordered_map<int, int> fingers_;  // on the screen, and the element that each pressed
+  std::unordered_map<int, int> fingers_;  // fingers on the screen, with the element that each pressed
   struct {
     int finger = -1, element = 0, over = 0;
   } drag_;

@@ -49,7 +49,7 @@ void ListElement::ShowRows(int first, int last) {
   first_ = std::max(first, 0);
   last_ = last;
   Arrange(false);
-  if (first_ == last_ && last_ < Count()) page_.Set(first_);  // two are in sight while the list still moves
+  if (first_ == last_ && last_ < Count()) page_.Set(first_);  // while the list moves, two pages are in sight
 }
 
 void ListElement::OpenPage(int page, float seconds) {
@@ -67,7 +67,7 @@ void ListElement::LeaveAfter(const View& row, Tweens& tweens, Sequence last) {
   leaving_.emplace_back(row.Id(), tweens.Play(std::move(last)));
 }
 
-// Rows that went out of sight lend their views to those that came.
+// Makes the rows that are in sight. New ones reuse the views of rows that went out of sight.
 void ListElement::Arrange(bool fill_all) {
   if (!fill_) return;
   const int first = std::min(first_, Count());

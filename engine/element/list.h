@@ -4,11 +4,11 @@
 //   view.rewards.Add().amount = "12";                     // a few rows, which all exist and stay as they are
 //
 //   view.rewards.AddEach(table_.Rows(), [this](RewardRow& row, const RewardVo& reward) { row.amount = ...; });
-//                                                         // a row for each; one that can't be shown costs only itself
+//                                                         // a row for each item; if one fails, only its row is hidden
 //
 //   List<PlayerRow> players{this, "players"};
 //   view.players.Fill(500, [this](PlayerRow& row, int i) { row.nick = Name(i); });
-//                                                         // many: those in sight exist, and change their place
+//                                                         // many rows: only those in sight exist
 //
 //   Observable<std::vector<Errand>> errands_;
 //   listens_ += view.errands.Follow(errands_, [this](ErrandRow& row, const Errand& errand, Listenings& listens) {
@@ -17,7 +17,7 @@
 //   });                                                   // as many rows as the list has items, also when it changes
 //
 //   GainView& gain = view.gains.Add();
-//   view.gains.RemoveAfter(gain, tweens_, Phase(gain.rise, 1.1f));   // goes by itself when that is over
+//   view.gains.RemoveAfter(gain, tweens_, Phase(gain.rise, 1.1f));   // removes the row after the animation
 #pragma once
 #include <functional>
 #include <memory>
@@ -40,7 +40,7 @@ class ListElement : public Element {
   void Clear();
   void ScrollTo(int row, float seconds = 0);
 
-  // Of a list whose rows are pages, one in sight at a time: which one is open, now and when it changes.
+  // For a list that shows one row at a time, as pages: the open page. WatchPage calls `act` at once and at each change.
   int Page() const { return page_.Get(); }
   template <class F>
   Listening WatchPage(F act) {
@@ -54,18 +54,18 @@ class ListElement : public Element {
   View* Row(int row) const;
   void FillRows(int count, std::unique_ptr<View> (*make)(), std::function<void(View&, int)> fill);
   void LeaveAfter(const View& row, Tweens& tweens, Sequence last);
-  std::vector<std::unique_ptr<View>> rows_;  // those that exist, without a gap
+  std::vector<std::unique_ptr<View>> rows_;  // the rows that exist; their numbers have no gaps
 
  private:
   friend class ElementTree;
   void ShowRows(int first, int last);
   void Arrange(bool fill_all);
 
-  // Made before the front end has said which rows are in sight, so that the first picture has some.
+  // How many rows are made until the front end reports which ones are in sight, so that the first frame isn't empty.
   static constexpr int kAtFirst = 12;
   std::unique_ptr<View> (*make_)() = nullptr;
   std::function<void(View&, int)> fill_;      // empty: all rows exist
-  std::vector<std::unique_ptr<View>> spare_;  // hidden until others come in sight
+  std::vector<std::unique_ptr<View>> spare_;  // hidden views, to be reused for rows that come in sight
   int first_ = 0, last_ = kAtFirst - 1;
   Observable<int> page_;
   std::vector<std::pair<int, Playing>> leaving_;  // by the row's id
@@ -81,7 +81,7 @@ class List : public ListElement {
   RowView& Add(A&&... arguments) {
     return static_cast<RowView&>(Append(std::make_unique<RowView>(std::forward<A>(arguments)...)));
   }
-  // Newer servers have rows that nobody here knows: one that fails is hidden, so that the others keep their places.
+  // A newer server may send items that this game can't show. Their rows are hidden, and the others keep their numbers.
   template <class Items, class F>
   void AddEach(Items&& items, F show) {
     for (auto&& item : items) {
@@ -97,7 +97,7 @@ class List : public ListElement {
     if (RowView* found = Find(row)) return *found;
     throw std::out_of_range("[List] no row " + std::to_string(row) + " in " + Name());
   }
-  // nullptr when there is no such row, or when it is one of many and out of sight.
+  // nullptr when there is no such row, or when Fill made the rows and this one is out of sight.
   RowView* Find(int row) const { return static_cast<RowView*>(Row(row)); }
 
   // `fill` is called for each row that comes in sight, now and later.
@@ -108,8 +108,8 @@ class List : public ListElement {
         [fill = std::move(fill)](View& row, int i) mutable { fill(static_cast<RowView&>(row), i); });
   }
 
-  // `show` may take a third argument: what it listens to ends when the row shows another item. The list must live as
-  // long as this one.
+  // `show` may take a third argument for its listeners, which end when the row shows another item. `list` must live as
+  // long as this element.
   template <class T, class F>
   Listening Follow(Observable<std::vector<T>>& list, F show) {
     return list.Watch([this, &list, show = std::move(show)](const std::vector<T>& items) {
@@ -126,7 +126,7 @@ class List : public ListElement {
            });
     });
   }
-  // Goes when that is over, unless it is gone already.
+  // Removes the row when the animation `last` is over.
   void RemoveAfter(const RowView& row, Tweens& tweens, Sequence last) { LeaveAfter(row, tweens, std::move(last)); }
   void RemoveAfter(const RowView& row, Tweens& tweens, Tween last) {
     LeaveAfter(row, tweens, Sequence().Append(std::move(last)));

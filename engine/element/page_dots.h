@@ -18,7 +18,7 @@ class PageScrollStepper : public View {
   List<PageScrollStepperElement> elements{this, "elements"};
   Button leftButton{this, "leftButton"}, rightButton{this, "rightButton"};
 
-  // One dot for each page. To be called again when there are more or fewer of them.
+  // Makes a dot for each page. Call it again when the number of pages changes.
   void Follow(ListElement& pages);
   int CurrentIndex() const { return pages_ ? pages_->Page() : 0; }
 

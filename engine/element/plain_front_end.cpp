@@ -15,7 +15,7 @@ bool IsCalled(const Element& element, std::string_view name) {
   return element.Name() == name || element.Tag() == name || (element.Kind() == ElementKind::View && element.Type() == name);
 }
 
-// Looks at what is in front first.
+// Searches the frontmost elements first.
 Element* Search(const Element& in, std::string_view path) {
   const std::string_view name = path.substr(0, path.find('.'));
   for (auto it = in.Children().rbegin(); it != in.Children().rend(); ++it) {
@@ -74,7 +74,7 @@ void PlainFrontEnd::Tap(std::string_view path) {
 void PlainFrontEnd::Drag(std::string_view from, std::string_view to) {
   Do({.kind = Act::Press, .element = Reach(from)});
   Do({.kind = Act::Drag});
-  const int target = Reach(to);  // it may appear with the drag
+  const int target = Reach(to);  // searched only now, as it may appear when the drag starts
   Do({.kind = Act::Over, .element = target});
   Do({.kind = Act::Release, .element = target});
 }

@@ -1,5 +1,5 @@
-// Plays without a window: for tests and headless runs. Every list is ready and every row in sight; a finger reaches
-// what a player could reach, and nothing else.
+// Plays the game without a window, for tests and headless runs. All rows of all lists are in sight. Only elements that
+// a player could use can be tapped, dragged or written in.
 //
 //   PlainFrontEnd player(tree, [&] { app.Frame(1 / 60.); });
 //   player.Tap("HomeView.shopButton");
@@ -13,8 +13,8 @@
 
 #include "engine/element/front_end.h"
 
-// The frontmost element in sight whose name (or tag) ends the path, or nullptr; the names before it are of elements around
-// it.
+// The frontmost element in sight whose name or tag is the last one in the path, or nullptr. The names before it are
+// those of elements around it.
 Element* FindInSight(const ElementTree& tree, std::string_view path);
 
 class PlainFrontEnd : public FrontEnd {
@@ -23,16 +23,16 @@ class PlainFrontEnd : public FrontEnd {
   explicit PlainFrontEnd(ElementTree& tree, std::function<void()> frame = {});
   ~PlainFrontEnd() override;
 
-  // These return when the game has heard everything. What a player could not do is an error that says why.
+  // These return when the game has handled the input. They throw if a player could not do this, and say why.
   void Tap(std::string_view path);
   void Drag(std::string_view from, std::string_view to);
   void Write(std::string_view path, std::string text);
-  void Enter(std::string_view path);  // is pressed in this field
+  void Enter(std::string_view path);  // presses Enter in this field
   void Slide(std::string_view path, float value);
 
   Element& Find(std::string_view path) const;
   bool Sees(std::string_view path) const { return FindInSight(tree_, path) != nullptr; }
-  // All that is in sight, as text.
+  // All elements in sight, as text.
   std::string Picture() const;
   // The animations, flights and scrolls of elements since the last call.
   std::vector<Cue> TakeCues() { return std::exchange(cues_, {}); }

@@ -6,11 +6,11 @@
 //   struct ItemContext : Context<ItemContext, Destroyed, Key<ItemUid>, Dragging, Cost> {};
 //
 //   ItemEntity& item = items.Create().Add<ItemUid>(uid).Add<Cost>(10, 0);
-//   items.Find<ItemUid>(uid)                                      // nullptr when nobody carries that key
-//   for (ItemEntity& e : items.With<Cost, Not<Dragging>>()) ...   // whatever happens to them meanwhile
+//   items.Find<ItemUid>(uid)                                      // nullptr when no entity has that key
+//   for (ItemEntity& e : items.With<Cost, Not<Dragging>>()) ...   // the loop may change and end entities
 //
-// Asking for what isn't there throws, and says which context, entity and component. Components live in the entity
-// itself: nothing is allocated once the context is warm.
+// Get() of a missing component throws an error that names the context, the entity and the component. Components lie in
+// the entity itself, and the memory of ended entities is reused, so that a running game allocates nothing for them.
 #pragma once
 #include <algorithm>
 #include <bit>
@@ -33,12 +33,12 @@ using ValueType = decltype(ValueIn(std::declval<C>()));
 // In a context's list: no two entities carry the same value of C, and Find<C>(value) finds the one that does.
 template <class C>
 struct Key {};
-// In With<...>(): those that do not carry C.
+// In With<...>(): only entities that do not carry C.
 template <class C>
 struct Not {};
 
-// The entity is to be removed: the cleanup at the end of the frame does it. Groups leave it out at once; Find still
-// finds it until then.
+// Marks an entity for the cleanup at the end of the frame, which removes it. Groups leave it out at once; Find still
+// returns it until the cleanup.
 struct Destroyed : Flag {};
 
 namespace component {
@@ -64,7 +64,7 @@ concept HasValue = requires {
   typename ValueType<C>;
 };
 
-// Base classes in place of std::tuple, which would cost every file that includes a context dearly.
+// Base classes instead of a std::tuple, as that would slow down the compilation of every file that includes a context.
 template <class C>
 struct Slot {
   C component{};
@@ -91,8 +91,8 @@ consteval int IndexIn() {
 template <class Context>
 class Entity;
 
-// What With<...>() gives: the entities of this moment. They may change, come, leave and end while it is walked; who does
-// not fit any more is passed over.
+// The result of With<...>(): the entities that fit at the time of the call. A loop over it may change, add and end
+// entities; it skips those that no longer fit.
 template <class Context>
 class GroupOf {
  public:
@@ -177,8 +177,8 @@ class Context : public ContextCore {
     const auto found = lookup.find(key);
     return found == lookup.end() ? nullptr : static_cast<EntityType*>(found->second);
   }
-  // The entities that carry all these components, none that stands in a Not<>, and are not flagged Destroyed (unless that
-  // is what you ask for).
+  // The entities that carry all these components, but none of those in a Not<>. Entities flagged Destroyed are left
+  // out, unless Destroyed is one of the components.
   template <class... X>
   GroupOf<Self> With() {
     constexpr Mask all =
@@ -204,7 +204,7 @@ class Context : public ContextCore {
   ValueType<X> GetOr(ValueType<X> otherwise) const {
     return Has<X>() ? Get<X>() : otherwise;
   }
-  // Makes the entity that carries X; an error when there is one.
+  // Makes an entity that carries X. Throws if another entity already does.
   template <class X, class... A>
   EntityType& Add(A&&... a) {
     if (EntityType* e = Owner<X>()) Fail(e, "already carries", NameOf<X>());
@@ -235,7 +235,7 @@ class Context : public ContextCore {
     }
   }
 
-  // As the same functions of an entity, but for whatever entity comes to carry X or loses it.
+  // Like the functions of an entity with the same names, but for all entities of this context.
   template <class... X, class F>
   Listening OnAdded(F hear) {
     return Listen(nullptr, kMask<X...>, Change::Added, EntityType::template Hearing<X...>(std::move(hear)));
@@ -313,7 +313,7 @@ class Entity : public EntityCore {
     if (Has<X>()) context_.Fail(this, "already carries", NameOf<X>());
     return Replace<X>(std::forward<A>(a)...);
   }
-  // Also an equal value counts as a change. A flag that is set already stays as it is, and nothing is told.
+  // An equal value counts as a change, too. But if a flag is already set, nothing changes, and no listener is called.
   template <class X, class... A>
   Entity& Replace(A&&... a) {
     if constexpr (component::kFlag<X>) {
@@ -333,7 +333,7 @@ class Entity : public EntityCore {
     has &= ~Ctx::template kMask<X>;
     context_.Changed(*this, Ctx::template Index<X>(), Change::Removed, before);
   }
-  // Removes those of them that it carries.
+  // Removes those of these components that the entity carries.
   template <class... X>
   void Lose() {
     ((Has<X>() ? Remove<X>() : void()), ...);
@@ -347,7 +347,7 @@ class Entity : public EntityCore {
       Remove<X>();
     }
   }
-  // Changes a component in place without telling anybody.
+  // Returns the component to change it in place. No listener and no system is told.
   template <class X>
   X& Write() {
     static_assert(!Ctx::template kIsKey<X>, "a key changes with Replace, so that it can be found");
@@ -355,17 +355,17 @@ class Entity : public EntityCore {
     return At<X>();
   }
 
-  // Puts on `target` all that this entity carries. An error when it carries any of that already.
+  // Copies all components of this entity to `target`. Throws when `target` already carries one of them.
   void CopyTo(Entity& target) const {
     const Mask both = has & target.has;
     if (both) context_.Fail(&target, "already carries", Ctx::ComponentName(std::countr_zero(both)));
     CopyTo(target, false);
   }
-  // The same, but what `target` carries already is replaced, or stays as it is.
+  // The same, but components that `target` already carries are replaced, or stay as they are without `replace`.
   void CopyTo(Entity& target, bool replace) const { CopyEach(store_, target, replace); }
 
-  // Told when the context delivers its changes, with the value of that moment. `hear` takes the entity, or the value, or
-  // nothing; for what was removed, the entity or nothing. Any of several components can be waited for.
+  // Calls `hear` when the context delivers its changes, with the value of that moment. `hear` takes the entity, the
+  // value or nothing; in OnRemoved, the entity or nothing. With several X, a change of any of them counts.
   template <class... X, class F>
   Listening OnAdded(F hear) {
     return context_.Listen(this, Ctx::template kMask<X...>, Change::Added, Hearing<X...>(std::move(hear)));
@@ -374,15 +374,15 @@ class Entity : public EntityCore {
   Listening OnRemoved(F hear) {
     return context_.Listen(this, Ctx::template kMask<X...>, Change::Removed, Hearing(std::move(hear)));
   }
-  // What a screen shows: told at once how it stands, and again after each change. `hear` takes the value, which is told
-  // while there is one; for a flag whether it is set; or nothing.
+  // For screens: calls `hear` at once, and again after each change. `hear` takes the value, and is then only called
+  // while the entity carries X; for a flag it takes whether the flag is set; or it takes nothing.
   template <class... X, class F>
   Listening Watch(F hear) {
     auto tell = Standing<X...>(*this, std::move(hear));
     tell(nullptr);
     return context_.Listen(this, Ctx::template kMask<X...>, Change::Any, std::move(tell));
   }
-  // Told at once when the entity has ended. It carries nothing any more.
+  // Calls `hear` as soon as the entity has ended. By then, it carries no components any more.
   template <class F>
   Listening OnEnded(F hear) {
     return context_.Listen(this, 0, Change::Removed, Hearing(std::move(hear)));
@@ -440,7 +440,7 @@ class Entity : public EntityCore {
       if (found->second != this) context_.Fail(this, "cannot share with another entity its", NameOf<X>());
       if (fresh && Has<X>()) lookup.erase(At<X>().value);
     }
-    std::swap(At<X>(), next);  // the old value goes when everybody knows of the new one
+    std::swap(At<X>(), next);  // the old value is destroyed last, when the context knows the new one
     has |= Ctx::template kMask<X>;
     context_.Changed(*this, Ctx::template Index<X>(), Change::Added, before);
     return *this;

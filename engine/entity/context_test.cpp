@@ -104,7 +104,7 @@ TEST(Context, WhoeverKeepsAnEntityNoticesItsEnd) {
   EXPECT_FALSE(ref || ended || lost);
   const Ref<ItemContext> late(a);
   items.Sweep();
-  EXPECT_EQ(&items.Create(), &a);  // used again
+  EXPECT_EQ(&items.Create(), &a);  // reuses the memory of the ended entity
   EXPECT_FALSE(ref || late);
 }
 
@@ -158,7 +158,7 @@ TEST(Context, TheContextHearsOfEveryEntity) {
   items.Create().Add<ItemLevel>(2);
   items.Replace<Best>(7);
   items.Set<Dragging>(true);
-  items.Set<Dragging>(false);  // with its entity
+  items.Set<Dragging>(false);  // also ends the entity
   items.DeliverChanges();
   EXPECT_EQ(heard, "7dab");
 }
@@ -224,7 +224,7 @@ TEST(Context, NothingBeginsWhileAllEnd) {
   EXPECT_EQ(log.Take(), std::vector<std::string>{"[Item] [Item] nothing can begin while all end"});
 }
 
-// Thousands of random steps, some of them taken while a group is walked; then everybody is where they belong.
+// Makes thousands of random changes, some of them while a loop runs over a group. Then groups, keys and notes must fit.
 TEST(Context, GroupsKeysAndNotesAgreeWithTheEntities) {
   ItemContext items;
   std::mt19937 random(7);

@@ -1,4 +1,4 @@
-// One step for each entity, on several threads at once.
+// Calls a function for each entity, on several threads at once.
 #pragma once
 #include <algorithm>
 #include <exception>
@@ -7,8 +7,8 @@
 
 #include "engine/entity/context.h"
 
-// Waits until all are done. A step may read whatever nobody writes meanwhile, and write only to its own entity, with
-// Write<X>(). An error ends the steps of its thread; the first one is thrown at the end.
+// Returns when all steps are done. A step may write only to its own entity, with Write<X>(), and may not read what
+// other steps write. An error ends the steps of its thread; the first error is thrown at the end.
 template <class Ctx, class F>
 void EachOnThreads(const GroupOf<Ctx>& group, int threads, const F& step) {
   const auto all = group.Copy();

@@ -5,10 +5,10 @@
 #include "engine/log.h"
 
 struct Requests::Queue {
-  std::vector<AnySent*> sent;  // what a system holds stays in place while it sends more
+  std::vector<AnySent*> sent;  // pointers, which stay valid while a system sends more requests
   std::uint64_t first = 0;     // the number of sent.front(), counted from the beginning
   std::vector<Reader*> readers;
-  std::vector<void*> free;  // memory for the next ones
+  std::vector<void*> free;  // memory of dropped requests, for new ones
 
   ~Queue() {
     Drop(sent.size());
@@ -84,7 +84,7 @@ void Requests::Reader::Take() {
 void Requests::Reader::Each(std::string_view place, const std::function<void(AnySent&)>& act) {
   Take();
   for (AnySent* sent : now_) {
-    if (sent->refused) continue;  // by what an earlier one led to
+    if (sent->refused) continue;  // refused while `act` handled an earlier request
     if (!Guarded(place, [&] { act(*sent); })) sent->Refuse();
   }
 }

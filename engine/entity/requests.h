@@ -1,5 +1,5 @@
-// Requests say what is to happen; a system makes it happen when its turn comes. A feature declares the record in its own
-// header, and whoever includes that header sends it: `requests_.Send(MergeUnit{origin, target})`.
+// A request is a record that asks for a change, which a system carries out when it runs next. A feature declares the
+// record in its header; each file that includes the header can send it: `requests_.Send(MergeUnit{origin, target})`.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -13,7 +13,7 @@
 struct AnySent {
   virtual ~AnySent() = default;
   bool refused = false;
-  // No later system meets this request.
+  // Systems that run later don't get this request.
   void Refuse() { refused = true; }
 };
 template <class T>
@@ -35,24 +35,24 @@ class Requests {
     Queue& queue = Of(IdOf<T>());
     Add(queue, new (Memory(queue, sizeof(Sent<T>))) Sent<T>(std::move(request)));
   }
-  // Drops what every system has seen. Part of the cleanup at a frame's end.
+  // Drops the requests that every system has seen. Part of the cleanup at a frame's end.
   void Sweep();
-  // Drops everything, seen or not.
+  // Drops all requests, seen or not.
   void Clear();
 
-  // One system's place among the requests of one type. It sees what was sent since its last run, also earlier in the same
-  // frame, and nothing older than itself.
+  // Gives one system the requests of one type that were sent since its last run, also those of the present frame. It
+  // leaves out requests that were sent before the reader was made.
   class Reader {
    public:
     Reader(Requests& requests, TypeId type);
     Reader(const Reader&) = delete;
     ~Reader();
 
-    // How many were sent since the last run: zero for an idle system.
+    // How many requests were sent since the last run. While it is zero, the system isn't run.
     const std::uint32_t& Waiting() const { return waiting_; }
-    // An error ends this request and no other. A check that fails refuses it.
+    // Calls `act` for each request. If it throws, this request is refused, and the next one is handled.
     void Each(std::string_view place, const std::function<void(AnySent&)>& act);
-    // One call for all, or none when there are none left. An error refuses them all.
+    // Calls `act` once for all requests, if there are any. If it throws, all are refused.
     void Batch(std::string_view place, const std::function<void(const std::vector<AnySent*>&)>& act);
 
    private:

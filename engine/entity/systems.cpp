@@ -16,7 +16,7 @@ struct Watch {
     if (!n.Alive() || (n.entity->has & unwanted)) return false;
     return change == Change::Any || (n.entity->has & components) == (change == Change::Added ? components : 0);
   }
-  // Whether a change makes a system run that asks for no entities, but only acts once.
+  // Whether the change counts for a system that takes no entities and is called once for all changes.
   bool Counts(const Collector::Noted& n) const {
     return change == Change::Added ? Fits(n) : change == Change::Any || !n.Alive() || !(n.entity->has & components);
   }
@@ -24,7 +24,7 @@ struct Watch {
   const Mask components, unwanted;
   const Change change;
   const std::shared_ptr<Collector> collector;
-  std::vector<Collector::Noted> noted;  // what this run is about
+  std::vector<Collector::Noted> noted;  // the changes that the present run handles
   std::vector<EntityCore*> all;
 };
 }  // namespace
@@ -128,7 +128,7 @@ void Systems::Reset() {
   Initialize();
 }
 
-// The rows go first, so that no system hears what ends with the scope.
+// Removes the rows first, so that no system reacts to the end of the entities.
 void Systems::OnScopeEnd() {
   frame_.clear();
   start_.clear();

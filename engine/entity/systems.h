@@ -1,4 +1,4 @@
-// The rules of one scope, run every frame in the order of one table of names.
+// Runs the rules of one scope in every frame, in the order of a table of names.
 //
 //   systems.Each<MergeUnit>("MergeUnitSystem", [&moves](const MergeUnit& m) { moves.MergeUnit(m.Origin, m.Target); });
 //   systems.Changed<ItemLevel>(items, "ItemLevelSystem", [](ItemEntity& item) { ... });
@@ -21,7 +21,7 @@
 
 class Systems {
  public:
-  // `order`: the names of all systems that this scope may ever have, first to last. It must outlive the loop.
+  // `order`: the names of all systems that this scope may ever have, first to last. It must outlive this object.
   Systems(std::span<const std::string_view> order, Requests& requests);
 
   // Called for each request of this type that was sent since the last frame. `act` takes the request, or `Sent<T>&` to
@@ -50,11 +50,12 @@ class Systems {
     });
   }
 
-  // Called for each entity that came to carry X, or was given another, since the last frame, in the order of the first
-  // change; several X are watched together. Whoever has lost it again or is flagged Destroyed is left out. With
-  // Change::Removed it is for those that lost X and still lack it, with Change::Any for both.
-  // `act` takes the entity; or a std::vector of pointers to all of them; or nothing, to act once, whatever has become of
-  // an entity that lost X.
+  // Called for each entity that got X or a new value of it since the last frame, in the order of the first change. With
+  // several X, a change of any of them counts, and the entity must carry all. Entities that lost X again or are flagged
+  // Destroyed are left out. With Change::Removed, it is called for entities that lost X and still lack it, with
+  // Change::Any for both.
+  // `act` takes the entity; or a std::vector of pointers to all of them; or nothing. In the last case it is called once
+  // for all changes, also when the entity that lost X has ended.
   template <class... X, class Ctx, class F>
   void Changed(Ctx& context, Change change, std::string_view name, F act) {
     using E = Entity<Ctx>;
@@ -83,26 +84,26 @@ class Systems {
   // Called every frame.
   void Frame(std::string_view name, std::function<void()> act);
 
-  // The contexts that begin and end with this scope. Reset empties them; the cleanup removes what is flagged Destroyed
-  // (`sweep` off: it stays until the reset).
+  // Adds a context that belongs to this scope. Reset empties it, and Cleanup removes its entities that are flagged
+  // Destroyed (with `sweep` off, they stay until the reset).
   void Own(ContextCore& context, bool sweep = true);
-  // At this place of the order (a name in the table), the context tells its changes to those who listen to entities.
+  // Adds a system that calls the listeners of the context's entities for what changed. `name` is its row in the order.
   void Deliver(std::string_view name, ContextCore& context);
 
-  // While paused, nothing of all this happens. Changes and requests wait.
+  // While paused, no system runs and nothing is cleaned up. Changes and requests wait.
   void Pause(bool paused) { paused_ = paused; }
 
   void Initialize();  // runs the Start rows
   void Update();      // one frame
   void Cleanup();     // at its end
-  // Empties the contexts, unseen by any system, and starts anew. Only between two frames.
+  // Empties the contexts without telling any system, and runs the Start rows again. Only between two frames.
   void Reset();
   void OnScopeEnd();
 
  private:
   struct Row {
     std::size_t place;
-    const std::uint32_t* waiting;  // nothing to do while this is zero; nullptr: always something to do
+    const std::uint32_t* waiting;  // the row is skipped while this is zero; nullptr: it always runs
     std::function<void()> run;
   };
   void Add(std::vector<Row>& rows, std::string_view name, const std::uint32_t* waiting, std::function<void()> run);

@@ -35,7 +35,7 @@ struct SystemsTest : testing::Test {
 }  // namespace
 
 TEST_F(SystemsTest, RequestsMeetTheirSystemsInOrder) {
-  requests.Send(MergeUnit{9, 9});  // older than every system: never applied
+  requests.Send(MergeUnit{9, 9});  // sent before any system exists, so no system gets it
   systems.Batch<RemoveItem>("Remove", [&](auto& all) { log += "r" + std::to_string(all.size()); });
   systems.Each<Buy>("Buy", [&](const Buy& b) {
     log += "b" + std::to_string(b.id);
@@ -87,7 +87,7 @@ TEST_F(SystemsTest, SystemsSeeWhatStillHolds) {
   items.Destroy(ends);
   EXPECT_EQ(Frame(), "5r+2");
   EXPECT_EQ(Frame(), "");
-  // A new entity in an old one's place is another one, also for a system that has not run in between.
+  // A system doesn't mistake a new entity for the ended one whose memory it reuses.
   a.Replace<ItemLevel>(6);
   items.Destroy(a);
   systems.Cleanup();

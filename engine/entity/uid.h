@@ -7,7 +7,7 @@
 struct Uid {
   std::int32_t _value = -1;
 
-  static const Uid Empty;  // nobody's
+  static const Uid Empty;  // stands for no item, slot or skill
 
   constexpr Uid() = default;
   constexpr explicit Uid(std::int32_t value) : _value(value) {}

@@ -1,5 +1,5 @@
-// A phase of an animation: a number that the logic runs from 0 to 1, and that the view's .qml paints. So it can be sped
-// up, skipped and tested, and what follows it comes neither too early nor too late.
+// A phase of an animation: a number that the logic runs from 0 to 1, and that the view's .qml paints. As the logic runs
+// it, tests can check it, a tap can speed it up or skip it, and the next step starts exactly when it ends.
 //
 //   struct ParcelView : View {
 //     Number drop{this, "drop"}, open{this, "open"};
@@ -11,7 +11,7 @@
 //
 //   Picture { name: "parcel"; y: -400 * (1 - view.drop.value); scale: 1 + 0.3 * view.open.value }
 //
-// A phase that is over keeps its 1 until it is set to something else: `view_.drop = 0`.
+// After the phase, the number stays 1 until the logic sets it again: `view_.drop = 0`.
 #pragma once
 #include "engine/element/element.h"
 #include "engine/time/tween.h"
@@ -21,7 +21,7 @@ inline Tween Phase(Number& number, float seconds, Ease ease = Ease::Linear) {
   return Tween(
       seconds, [&number](float share) { number = share; }, ease);
 }
-// Runs to `end` from the value that the number has when its turn comes.
+// Runs to `end` from the value that the number has when this tween starts.
 inline Tween Glide(Number& number, float end, float seconds, Ease ease = Ease::OutQuad) {
   return Tween::To(
       end, seconds, [&number] { return number.Get(); }, [&number](float value) { number = value; }, ease);

@@ -20,7 +20,7 @@ void Steps::Next() {
     then == WaitForTap ? void(waits_ = true) : Next();
   });
   Playing playing = tweens_.Play(std::move(step.sequence));
-  if (turn == turn_) playing_ = std::move(playing);  // else it is over already, and the next one plays
+  if (turn == turn_) playing_ = std::move(playing);  // otherwise the step is already over, and Next() has set playing_
 }
 
 void Steps::Tap() {

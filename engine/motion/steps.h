@@ -1,5 +1,5 @@
-// What is shown step by step. A step that is over makes way for the next one, or waits for a tap; a tap while it still
-// runs makes it faster.
+// Plays animations step by step. After a step, the next one starts at once or waits for a tap. A tap during a step
+// makes this step faster.
 //
 //   Steps show_{tweens_};
 //   listens_ += view_.anywhere.OnClick([this] { show_.Tap(); });
@@ -27,9 +27,9 @@ class Steps {
   // From the first step on; `over` is called after the last one.
   void Play(std::function<void()> over = {});
   void Tap();
-  // All that is left happens at once, with everything that the steps call.
+  // Completes all steps at once, and calls everything that they would have called.
   void End();
-  // Ends it where it is: the steps that are left neither play nor call anything.
+  // Stops where the animation is. The steps that are left neither play nor call anything.
   void Stop();
 
   bool IsWaiting() const { return waits_; }
@@ -47,5 +47,5 @@ class Steps {
   std::function<void()> over_;
   Playing playing_;
   bool waits_ = false;
-  int turn_ = 0;  // grows with each step, so that none goes on after it was stopped
+  int turn_ = 0;  // grows with each step, so that a stopped step can't start the next one
 };

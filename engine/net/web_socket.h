@@ -1,4 +1,4 @@
-// A connection over which two sides send each other texts. `qt/` has the real one.
+// A web socket: a connection over which the game and a server send each other texts. `qt/` implements it.
 #pragma once
 #include <functional>
 #include <memory>
@@ -12,34 +12,34 @@ class WebSocket {
  public:
   struct Event {
     enum Kind : std::uint8_t { Opened, Closed, Text, Error } kind;
-    int code = 0;           // Closed: why. 1005: we closed it, 1006: it was lost or never came about
-    std::string text = {};  // the text, or what is wrong
-    Json json = {};         // Text: already read, away from the game's own time. Absent when it is no JSON
+    int code = 0;           // Closed: the reason. 1005: the game closed it; 1006: it was lost, or never opened
+    std::string text = {};  // the text that came, or the reason of an error
+    Json json = {};         // Text: the parsed text. The socket's thread parses it, to save the game's time
   };
   virtual ~WebSocket() = default;
-  // Returns at once; the end comes as an event. Addresses outside this machine must be secure ones.
+  // Returns at once; an event tells whether it worked. Addresses of other machines must be secure (wss://).
   virtual void Open(const std::string& address) = 0;
   virtual void Close() = 0;
   virtual bool IsOpen() const = 0;
   virtual void Send(std::string text) = 0;
-  // What has happened since the last call, in order.
+  // The events since the last call, in order.
   virtual std::vector<Event> Take() = 0;
 
-  static constexpr std::size_t kLargestText = 16 << 20;  // more than that is not read to its end
+  static constexpr std::size_t kLargestText = 16 << 20;  // in bytes; longer texts are refused
 };
 
-// Makes connections. This one has no network: nothing ever opens.
+// Makes web sockets. This base class has no network, so its sockets never open.
 class Sockets {
  public:
   virtual ~Sockets() = default;
   virtual std::unique_ptr<WebSocket> New();
 };
 
-// Plain web requests. This one has no network either.
+// Plain web requests. This base class has no network, so every answer has the code 0.
 class Http {
  public:
   struct Answer {
-    int code = 0;  // 0: there was none
+    int code = 0;  // 0: no answer came
     std::string text;
   };
   virtual ~Http() = default;
@@ -54,12 +54,12 @@ class Http {
   Listening Post(const std::string& address, const Body& body, std::function<void(Answer)> answered) {
     return Ask(address, &body, std::move(answered));
   }
-  // Hands out what has come. Part of every frame.
+  // Calls `answered` for each answer that has come. Part of every frame.
   void Run();
 
  protected:
   using Asker = std::shared_ptr<listening::Node>;
-  // `body`: nullptr for a page to read. It ends with Answered.
+  // Sends the request, and calls Answered when the answer has come. `body`: nullptr for a GET request.
   virtual void Start(const std::string& /*address*/, const Body* /*body*/, Asker asker) {
     Answered(std::move(asker), {});
   }

@@ -1,5 +1,5 @@
-// A decimal number of any size, for incomes, speeds and multipliers. It is exact but for a division that never ends, which
-// is cut after 100 places. Places are kept as they come: 1.50 * 2.0 is 3.000.
+// A decimal number of any size, for incomes, speeds and multipliers. It is exact, except that endless quotients are cut
+// after 100 places. Zeros at the end are kept: 1.50 * 2.0 is 3.000.
 #pragma once
 #include <cstdint>
 #include <string>

@@ -61,7 +61,7 @@ BigInteger BigInteger::Parse(std::string_view text) {
   return negative ? -result : result;
 }
 
-// Eighteen digits at a time, by hand: balances of hundreds of digits are written every frame.
+// Converts eighteen digits at a time to be fast, as the game writes balances of hundreds of digits every frame.
 std::string BigInteger::ToString() const {
   const auto& backend = In(*this).backend();
   std::vector<std::uint64_t> limbs(backend.limbs(), backend.limbs() + backend.size());
@@ -133,7 +133,7 @@ std::strong_ordering BigInteger::operator<=>(const BigInteger& other) const {
 }
 
 const BigInteger& BigInteger::PowerOfTen(std::size_t exponent) {
-  thread_local std::deque<BigInteger> powers{BigInteger(1)};  // a deque: references stay good
+  thread_local std::deque<BigInteger> powers{BigInteger(1)};  // a deque, so that references stay valid
   while (powers.size() <= exponent) powers.push_back(powers.back() * BigInteger(10));
   return powers[exponent];
 }

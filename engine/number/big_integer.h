@@ -51,7 +51,7 @@ class BigInteger {
 
  private:
   friend struct BigIntegerAccess;
-  alignas(16) std::byte store_[32];  // what holds the digits is known to the .cpp alone
+  alignas(16) std::byte store_[32];  // a cpp_int of boost, whose slow headers only the .cpp includes
 };
 
 void ReadValue(const Json& json, BigInteger& value);

@@ -94,7 +94,7 @@ Decimal Decimal::Parse(std::string_view text) {
       point = true;
     } else if (c >= '0' && c <= '9') {
       any = true;
-      if (count < 40) {  // more than fit: the others only matter for rounding
+      if (count < 40) {  // more than a Decimal holds: further digits only matter for rounding
         digits = digits * 10 + (c - '0');
         if (digits != 0) ++count;
         if (point) ++scale;
@@ -119,7 +119,7 @@ Decimal Decimal::Parse(std::string_view text) {
 Decimal Decimal::ParseTyped(std::string_view text) {
   char sign = 0;
   bool currency = false;
-  const auto peel = [&] {  // what may stand before and behind the digits, in any order
+  const auto peel = [&] {  // removes sign, currency and blanks before and behind the digits
     const auto known = [&](char c) {
       if (c == '$' && !currency) return currency = true;
       if ((c == '-' || c == '+') && !sign) return sign = c, true;
@@ -197,7 +197,7 @@ Decimal operator*(const Decimal& a, const Decimal& b) {
 
 Decimal operator/(const Decimal& a, const Decimal& b) {
   if (!b.magnitude_) throw std::domain_error("division by zero");
-  // One digit more than can be kept, for rounding. What comes out even has no more places than the operands suggest.
+  // Calculates one digit more than a Decimal holds, for rounding. Trimmed() removes the extra zeros of exact results.
   const int scale = kMostPlaces + 1;
   const Wide n = Wide(a.magnitude_) * Power(scale - a.scale_ + b.scale_), d = b.magnitude_;
   const Decimal quotient = DecimalMath::Fit(n / d, scale, a.negative_ != b.negative_, n % d != 0);

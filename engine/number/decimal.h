@@ -1,5 +1,5 @@
-// Money: a decimal number that is exact, of up to 28 digits behind the point. It remembers how many digits it was written
-// with (12.50 stays 12.50), which makes no difference when two are compared.
+// Money: an exact decimal number with up to 28 digits behind the point. It remembers how many digits it was written
+// with (12.50 stays 12.50), but compares by value.
 #pragma once
 #include <compare>
 #include <concepts>
@@ -19,7 +19,7 @@ class Decimal {
       : magnitude_(value < 0 ? Magnitude(0) - static_cast<Magnitude>(value) : static_cast<Magnitude>(value)),
         negative_(value < 0) {}
   explicit Decimal(const BigInteger& value);
-  // What a person would write for it: 15 digits of a double, 7 of a float.
+  // Rounds to the digits that are reliable, so that 0.1 stays 0.1: 15 of a double, 7 of a float.
   static Decimal From(double value);
   static Decimal From(float value);
 
@@ -37,7 +37,7 @@ class Decimal {
   Decimal Truncated(int places = 0) const;
   Decimal Floor() const;
   Decimal Rounded(int places = 0) const;  // halves go to the even neighbour
-  Decimal Trimmed(int places = 0) const;  // without zeros at its end, but for so many places
+  Decimal Trimmed(int places = 0) const;  // without the zeros at its end, except in the first `places` places
   BigInteger Whole() const;
   std::int64_t ToInt64() const { return Whole().ToInt64(); }
   double ToDouble() const;

@@ -27,7 +27,7 @@ static void DivideMoney(benchmark::State& state) {
 }
 BENCHMARK(DivideMoney);
 
-// What every unit on the runway asks for in every frame.
+// The calculation that the game makes for every unit on the runway in every frame.
 static void LapTime(benchmark::State& state) {
   const BigDecimal lap = 100, speed(1.37f);
   for (auto _ : state) benchmark::DoNotOptimize((lap / speed).ToDouble());

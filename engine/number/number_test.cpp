@@ -192,7 +192,7 @@ TEST(BigDecimal, KeepsItsPlaces) {
   EXPECT_THROW(BigDecimal(std::nan("")), std::invalid_argument);
 }
 
-// Against the slow way: one digit after the other until the rest is nothing, at most a hundred.
+// Compares with a slow division: one digit after the other until the rest is 0, at most a hundred digits.
 TEST(BigDecimal, DividesLikeOnPaper) {
   std::uint64_t seed = 7;
   const auto random = [&](std::uint64_t below) {

@@ -8,12 +8,12 @@ namespace SIUtils {
 // "1,234,567"; nothing for zero.
 std::string GetValue(const BigInteger& value);
 inline std::string GetValue(const BigDecimal& value) { return value.ToString(); }
-// Up to six digits as they are, above that four to six leading digits and what they are counted in. Digits are dropped,
-// not rounded. `with_format`: with commas.
+// Numbers of up to six digits as they are, larger ones as their first four to six digits with a suffix. The other
+// digits are dropped, not rounded. `with_format`: with commas.
 std::string GetValueWithSuffix(const BigInteger& value, bool with_format = true);
 inline std::string GetValueWithSuffix(const BigDecimal& value, bool with_format = true) {
   return GetValueWithSuffix(value.GetWholePart(), with_format);
 }
-// What stands for `discharge` groups of three dropped digits: K, M, B, T, Q, aa, ab, ...
+// The suffix for `discharge` groups of three dropped digits: K, M, B, T, Q, aa, ab, ...
 std::string GetSuffix(int discharge);
 }  // namespace SIUtils

@@ -1,4 +1,4 @@
-// Tables write colours as "#7ec8a9", or "#7ec8a980" when one can see through them.
+// Tables write colours as "#7ec8a9", or as "#7ec8a980" with transparency.
 #pragma once
 #include "engine/element/element.h"
 #include "engine/record/json.h"

@@ -1,4 +1,4 @@
-// For the one .cpp that knows how a record reads as JSON. Outside of any namespace, above the first use:
+// RECORD lists the fields of a record for JSON. One .cpp has it, outside of any namespace, above the first use:
 //
 //   RECORD(LocationVo, Id, Name)
 //   RECORD_WITH_BASE(UserInfoValue, AValue, nickname, science)
@@ -25,7 +25,7 @@
     return type;                                                                                          \
   }
 
-// A record may have a base: offsetof knows its fields all the same, as long as no base is virtual.
+// The compiler warns of offsetof in a record with a base. But it works, as long as no base is virtual.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 // RECORD_EACH(T, a, (b, "c")) is a RecordType::Field for each, for up to 250 of them.
@@ -37,8 +37,8 @@
 #define RECORD_EXPAND3(...) RECORD_EXPAND2(RECORD_EXPAND2(RECORD_EXPAND2(RECORD_EXPAND2(__VA_ARGS__))))
 #define RECORD_EXPAND2(...) RECORD_EXPAND1(RECORD_EXPAND1(RECORD_EXPAND1(RECORD_EXPAND1(__VA_ARGS__))))
 #define RECORD_EXPAND1(...) __VA_ARGS__
-// RECORD_IF_PAIR stands before the field: where that is a pair, it is a call, which puts another word into second
-// place.
+// RECORD_IF_PAIR stands before the field. If the field is a pair in brackets, this becomes a macro call, which puts
+// RECORD_NAMED into second place instead of RECORD_PLAIN.
 #define RECORD_ONE(T, field) RECORD_SECOND(RECORD_IF_PAIR field, RECORD_PLAIN, )(T, field)
 #define RECORD_IF_PAIR(...) , RECORD_NAMED
 #define RECORD_SECOND(...) RECORD_SECOND_OF(__VA_ARGS__)

@@ -4,7 +4,7 @@
 #include <charconv>
 
 namespace {
-constexpr std::size_t kMostDigits = 99;  // a text may ask for any number of them
+constexpr std::size_t kMostDigits = 99;  // a limit, as a text may ask for any number of digits
 
 bool IsDigits(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }
 

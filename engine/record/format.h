@@ -1,6 +1,6 @@
 // Fills the places of a text: Format("{0} of {1}", {3, "5"}) is "3 of 5".
 //
-// Texts come from translators and settings: a place without a value stays as it is, and nothing here ever fails. A
+// Translators and settings write the texts, so a mistake in them is no error: a place without a value stays as it is. A
 // colon in the place tells how to write a number:
 //   {0:00} {0:D2}     at least two digits: 07
 //   {0:0.00} {0:F2}   two places, halves rounded away from zero: 2.50

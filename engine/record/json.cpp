@@ -21,7 +21,7 @@ std::string_view WithoutEndSpace(std::string_view text) {
   return text;
 }
 
-// JSON's own rule: no plus, no zeros in front, digits on both sides of the point.
+// Whether JSON allows this number: no plus, no zeros in front, digits on both sides of the point.
 bool IsNumber(std::string_view text) {
   const auto take = [&](std::string_view any) {
     const bool found = !text.empty() && any.find(text.front()) != any.npos;
@@ -44,8 +44,8 @@ bool IsNumber(std::string_view text) {
   return text.empty();
 }
 
-// A name that somebody cut in the middle of a letter ends with half of it, as in "\ud83d". The sign for a broken letter
-// takes its place: one such name must not cost the player the whole list. Tells whether there was any.
+// Replaces half letters such as "\ud83d" by U+FFFD. Names that were cut in the middle of a letter end with one, and the
+// parser would refuse the whole text. Returns whether there was any.
 bool MendHalfLetters(std::string& text) {
   bool mended = false;
   const auto code = [&](std::size_t at) {
@@ -70,7 +70,7 @@ bool MendHalfLetters(std::string& text) {
   return mended;
 }
 
-// What a text cut at any byte becomes, so that whoever reads it gets a text at all.
+// Replaces broken UTF-8 by U+FFFD, as in a text that was cut inside a letter. Otherwise, readers would refuse the JSON.
 std::string WithoutBrokenLetters(std::string_view text) {
   std::string out;
   while (!text.empty()) {
@@ -95,22 +95,22 @@ JsonError JsonError::Within(std::string_view outer) const {
 }
 
 struct Json::Document {
-  // The source in brackets, so that a single number is read like any other; then the texts that had escapes, without.
+  // The source in brackets, so that a lone number is parsed like any other value; then all names and texts, unescaped.
   std::string text;
   std::vector<Node> nodes;
   std::unordered_map<const Node*, Json> inner;  // of long texts
   std::string_view operator[](Span span) const { return std::string_view(text).substr(span.at, span.size); }
 };
 
-// simdjson finds the parts and checks the texts. Here they become a flat list, in which the parts of a part follow it
-// and numbers stay the texts that they are.
+// Makes a flat list of nodes from what simdjson finds. The parts of a list or a record follow its node. Numbers stay
+// texts, so that they keep every digit.
 struct JsonBuilder {
   static constexpr int kDeepest = 64;
   using Kind = Json::Kind;
   using Span = Json::Span;
   Json::Document& document;
   const std::size_t source_size;
-  std::optional<simdjson::ondemand::document> reader;  // none when the text as a whole is refused
+  std::optional<simdjson::ondemand::document> reader;  // empty if simdjson refuses the text as a whole
 
   void All() {
     thread_local simdjson::ondemand::parser parser;
@@ -161,7 +161,7 @@ struct JsonBuilder {
   Span SpanOf(std::string_view part) const {
     return {static_cast<std::uint32_t>(part.data() - document.text.data()), static_cast<std::uint32_t>(part.size())};
   }
-  // Whatever is kept is no longer than its source: there is room for it, and nothing moves.
+  // A text is never longer than its source, so the reserved memory is enough, and pointers into it stay valid.
   Span Keep(std::string_view text) {
     const auto at = static_cast<std::uint32_t>(document.text.size());
     document.text += text;
@@ -184,7 +184,7 @@ struct JsonBuilder {
 Json Json::Parse(std::string_view text) {
   if (text.size() > 1'000'000'000) throw JsonError("", "the text is too long");
   auto document = std::make_shared<Document>();
-  // Memory that stays unused costs nothing; growing costs more than reading.
+  // Reserves enough memory at once: unused memory costs nothing, but growing takes longer than parsing.
   document->text.reserve(2 * text.size() + 2 + simdjson::SIMDJSON_PADDING);
   document->nodes.reserve(text.size() / 6 + 1);
   std::string source = std::string("[").append(text).append("]");
@@ -199,7 +199,7 @@ Json Json::Parse(std::string_view text) {
         if (inner.front() != '{' && inner.front() != '[') continue;
         try {
           document->inner.emplace(&node, Parse(inner));
-        } catch (const JsonError&) {  // it may be a text like any other
+        } catch (const JsonError&) {  // not JSON, only a text that begins like it
         }
       }
       const Node* root = &document->nodes.front();
@@ -225,7 +225,7 @@ Json::Iterator Json::begin() const { return Iterator(Json(document_, node_ ? nod
 Json::Iterator Json::end() const { return Iterator(Json(nullptr, node_ ? node_ + node_->size : nullptr)); }
 
 Json Json::operator[](std::string_view name) const {
-  const Node* found = nullptr;  // the last of that name, as when a record is read
+  const Node* found = nullptr;  // of parts with the same name the last one, as when a record is read
   if (Is() == Kind::Record) {
     for (const Node* part = node_ + 1; part < node_ + node_->size; part += part->size) {
       if ((*document_)[part->name] == name) found = part;
@@ -336,7 +336,7 @@ std::string RecordType::Members() const {
 }
 
 void RecordType::Read(const Json& json, void* record) const {
-  // Members mostly come in the order of the fields: the next one is looked for where the last one was found.
+  // Members mostly come in the order of the fields, so each search starts at the field that was found last.
   struct Reading {
     const RecordType& type;
     void* record;
@@ -380,7 +380,7 @@ void json::ReadNumber(const Json& json, N& value) {
   N number{};
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if constexpr (std::is_floating_point_v<N>) {
-    // Too small to be told from zero is no error.
+    // A number that is too small for the type becomes 0. That is no error.
     if (error == std::errc::result_out_of_range && !(std::abs(std::strtod(std::string(text).c_str(), nullptr)) > 1)) {
       error = {};
     }

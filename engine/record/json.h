@@ -4,10 +4,10 @@
 //   RECORD(LocationVo, Id, Name)                               // in one .cpp, with engine/record/describe.h
 //   auto location = FromJson<LocationVo>(R"({"Id":3})");       // anywhere
 //
-// Members that are absent or null keep what the record holds; unknown ones are ignored. Enumerations are integers; a number
-// that none of its values has costs the row that it stands in, or leaves what the record holds where there is no row.
-// Numbers keep every digit: a Decimal is read from the text as it stands. Damaged text, another type and a number that does
-// not fit are a JsonError.
+// If a member is absent or null, the record's field stays as it is. Unknown members are ignored. Enumerations are
+// integers; if none of the values has the number, the list item that contains it is left out, or outside of lists the
+// field stays as it is. Numbers keep every digit, as a Decimal is read from the text itself. Damaged text, a value of
+// another type and a number that does not fit throw a JsonError.
 #pragma once
 #include <concepts>
 #include <cstdint>
@@ -28,20 +28,20 @@
 class JsonError : public std::runtime_error {
  public:
   JsonError(std::string place, std::string what);
-  // The same error, seen from one level further out.
+  // The same error, with `outer` in front of its place.
   JsonError Within(std::string_view outer) const;
 
  private:
   std::string place_, what_;
 };
 
-// A number that none of an enumeration's values has.
+// The JSON has a number that no value of the enumeration has.
 struct UnknownNumber : JsonError {
   using JsonError::JsonError;
 };
 
-// A parsed text, or a part of it. Parts share the text: all are cheap to copy and may go to another thread. The views
-// that they give hold as long as any of them lives.
+// A parsed text, or a part of it. All parts share the text, so they are cheap to copy and may go to another thread. The
+// string_views that they return are valid as long as any part lives.
 class Json {
  public:
   enum class Kind : std::uint8_t { Absent, Null, Bool, Number, Text, List, Record };
@@ -50,9 +50,9 @@ class Json {
   static Json Parse(std::string_view text);
 
   Kind Is() const { return node_ ? node_->kind : Kind::Absent; }
-  // Whether there is anything; also true for a `false`.
+  // False when the part is absent or null; true for everything else, even for the JSON value `false`.
   explicit operator bool() const { return Is() > Kind::Null; }
-  // Parts that are not there are Absent, however deep one asks.
+  // A missing part is Absent, and so are the parts in it: json["a"]["b"] works without a check.
   Json operator[](std::string_view name) const;
   template <std::integral Index>
   Json operator[](Index index) const {
@@ -62,19 +62,19 @@ class Json {
 
   // A text without its quotes and escapes; a number, true or false as it stands; nothing for lists and records.
   std::string_view Text() const;
-  // What the part is called in the record that contains it.
+  // The name of this part in the record that contains it.
   std::string_view Name() const;
   std::int64_t Integer(std::int64_t otherwise = 0) const;
-  // What a text holds that is JSON itself; anything else is that already. A long one was parsed with what contains it, so
-  // that this costs nothing.
+  // For a text that is JSON itself: that JSON. Any other value is returned as it is. Long texts were already parsed
+  // together with the document, so that this takes no time.
   Json Inner() const;
   // The part exactly as it was written.
   std::string ToText() const { return std::string(Source()); }
   std::string_view Source() const;
-  // What is absent or null gives a new T.
+  // A default T when the part is absent or null.
   template <class T>
   T As() const;
-  // For the server, which reads what a game asks: an unknown number is an error there, and no default takes its place.
+  // For requests to the server: a number that the enumeration doesn't have throws, instead of leaving a default.
   template <class T>
   T AsAsked() const;
 
@@ -117,12 +117,12 @@ class Json::Iterator {
 
 namespace json {
 [[noreturn]] void Wrong(const Json& json, std::string_view expected);
-// Calls `read` for each part of a list or a record; an error in one is told with its place.
+// Calls `read` for each part of a list or a record. An error gets the place of its part.
 void ReadParts(const Json& json, Json::Kind kind, void* into, void (*read)(const Json& part, void* into));
 struct Codec;
-// For as many values of `size` bytes behind each other as the list has. Returns the places of those that are to go.
+// Reads the list into an array of values of `size` bytes. Returns the indexes of those that the caller must remove.
 std::vector<std::ptrdiff_t> ReadList(const Json& json, void* values, std::size_t size, const Codec& codec);
-// While one lives, a number that an enumeration does not have is thrown as an UnknownNumber; else it is only logged.
+// While an object of this class lives, a number that the enumeration doesn't have throws. Otherwise it is only logged.
 struct RefuseUnknown {
   RefuseUnknown();
   ~RefuseUnknown();
@@ -141,7 +141,7 @@ inline constexpr bool kList = false;
 template <class T>
 inline constexpr bool kList<std::vector<T>> = true;
 template <>
-inline constexpr bool kList<std::vector<bool>> = false;  // its values are bits, which nothing can point to
+inline constexpr bool kList<std::vector<bool>> = false;  // its values are bits, and ReadList needs pointers to values
 template <class T>
 inline constexpr bool kOptional = false;
 template <class T>
@@ -151,7 +151,7 @@ inline constexpr bool kMap = false;
 template <class T>
 inline constexpr bool kMap<std::map<std::string, T>> = true;
 
-// While one lives, a member that its record doesn't know is an error and not left out: for texts of our own.
+// While an object of this class lives, unknown members throw. For the game's own tables, where they are mistakes.
 class NoStrangers {
  public:
   NoStrangers() { ++living_; }
@@ -195,10 +195,10 @@ class RecordType {
 };
 template <class T>
 struct RecordOf {
-  static const RecordType& Type();  // is this never defined? Then no .cpp says RECORD(T, ...)
+  static const RecordType& Type();  // linker error? Then RECORD(T, ...) is missing in the .cpp
 };
 
-// A value type of its own form (a Decimal, a Uid) has two functions of these names beside it.
+// A type with its own form in JSON, such as Decimal or Color, has overloads of these functions in its header.
 void ReadValue(const Json& json, bool& value);
 void ReadValue(const Json& json, std::string& value);
 inline void ReadValue(const Json& json, Json& value) { value = json; }
@@ -211,7 +211,7 @@ template <class T>
 void WriteValue(std::string& out, const T& value);
 
 namespace json {
-// null changes nothing, but for a type that can hold it.
+// A null changes nothing, except in a type that can hold it.
 template <class T>
 void Read(const Json& json, T& value) {
   if (json || kOptional<T> || std::is_same_v<T, Json>) ReadValue(json, value);
@@ -298,7 +298,7 @@ T Json::AsAsked() const {
   const json::RefuseUnknown refuse;
   return As<T>();
 }
-// After an error `into` is what it was.
+// After an error, `into` is unchanged.
 template <class T>
 void ReadJson(std::string_view text, T& into) {
   T next = into;

@@ -181,7 +181,7 @@ TEST(Json, ANumberThatNothingIsCalledCostsItsRowOnly) {
   EXPECT_THROW(FromJson<Party>(R"({"mood":"good"})"), JsonError);
 }
 
-// A save must stay readable whatever went wrong in the numbers.
+// A save must stay readable even if a number in it is infinite or not a number.
 TEST(Json, NumbersWithoutAValueAreNull) {
   EXPECT_EQ(ToJson(std::vector<double>{0.1, std::nan(""), -std::numeric_limits<double>::infinity(), 1e300}),
             "[0.1,null,null,1e+300]");
@@ -189,7 +189,7 @@ TEST(Json, NumbersWithoutAValueAreNull) {
   EXPECT_EQ(FromJson<double>("-1e-400"), 0);
 }
 
-// Whatever arrives, the reader ends with a value or with an error; and what it took once, it takes again.
+// Damaged texts give a value or a JsonError. If Parse accepts a text, it also accepts the result of ToText.
 TEST(Json, SurvivesDamagedTexts) {
   const std::string good =
       R"({"msg":"a\"b","items":{"x":{"place":1e5,"counts":[1,2],"share":-0.1}},"extra":[true,null,"\u00e9\ud83d\ude00"]})";

@@ -5,12 +5,12 @@
 #include "engine/record/json.h"
 
 namespace {
-// "deviceId" and "providerId" let anybody sign in as a guest.
+// "deviceId" and "providerId" are secret, as they are enough to sign in as a guest.
 constexpr std::string_view kSecret[] = {"password",  "newPassword",   "passwordHash", "passHash",
                                         "emailHash", "code",          "credential",   "access_token",
                                         "id_token",  "refresh_token", "deviceId",     "providerId"};
 
-// Appends `json`, whose text starts at `from`, up to its end.
+// Appends the text from `from` to the end of `json`, with its secrets replaced, and moves `from` there.
 void Append(std::string& out, const Json& json, const char*& from) {
   for (const Json& part : json) {
     if (std::find(std::begin(kSecret), std::end(kSecret), part.Name()) == std::end(kSecret)) {

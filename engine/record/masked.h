@@ -1,8 +1,8 @@
-// Frames in a log, without what would let a reader of the log act as the player.
+// Hides secrets in the messages that are logged, so that a reader of the log can't sign in as the player.
 #pragma once
 #include <string>
 #include <string_view>
 
-// The JSON text as it stands, but for the values of secret members (passwords, tokens, codes, the device's id) however
-// deep they lie: "***" takes their place. Of a text that is no JSON only the length is shown.
+// The JSON text with "***" in place of each password, token, code and device id, at any depth. For a text that is no
+// JSON, only its length.
 std::string Masked(std::string_view json);

@@ -40,7 +40,7 @@ class Migrations {
   // `steps` by the version that they start from.
   Migrations(std::int32_t version, std::map<std::int32_t, DataMigration> steps);
   std::int32_t Version() const { return version_; }
-  // The text as the current version writes it. One from a later version of the game is left as it is.
+  // Converts the text to the current version. A text from a later version of the game is returned as it is.
   std::string Apply(std::string text) const;
 
  private:
@@ -48,7 +48,7 @@ class Migrations {
   std::map<std::int32_t, DataMigration> steps_;
 };
 
-// Writes and reads one kind of record. `Source` is what it is written from; nothing for one that gathers live state.
+// Writes and reads one kind of record. `Source`: the arguments of the writer; none if it reads the game's state itself.
 template <class Record, class... Source>
 class SerializationService {
  public:
@@ -61,7 +61,7 @@ class SerializationService {
     record.Version = migrations_.Version();
     return record;
   }
-  // What the text says nothing of keeps its value in `into`. After an error all of it does.
+  // Fields that the text doesn't have keep their value in `into`. After an error, `into` is unchanged.
   void DeserializeProfile(const std::string& text, Record& into) const { ReadJson(migrations_.Apply(text), into); }
 
  private:

@@ -3,12 +3,12 @@
 //   RECORD(LocationVo, Id, Name)
 //   TABLE(LocationVo, "LevelLocationsDatabase")                // in the feature's .cpp; the tests then load it too
 //
-//   project.Bind<Table<LocationVo>>().As<AnyTable>();          // AnyTable: where the server may send another content
+//   project.Bind<Table<LocationVo>>().As<AnyTable>();          // AnyTable: the server may replace the rows
 //   const Table<LocationVo>& locations_ = use;
 //   locations_.First(&LocationVo::Id, 3, "[LevelLocationsDatabase] Can't find location with id: {0}")
 //
-// A row missing from our own tables is an error. What tables must agree on is a check beside the code that relies on
-// it:
+// First() throws if the row is missing. If the code relies on several tables that must match, it has a check beside it,
+// which the tests run:
 //
 //   TABLE_CHECK(EveryLocationHasALook) {
 //     const Table<LocationVo> locations;
@@ -24,7 +24,7 @@
 #include "engine/record/format.h"
 #include "engine/record/json.h"
 
-// Throws what a lookup without a result says: `message` with the keys in its places, or behind it when it has none.
+// Throws the error of a lookup that found no row: `message` with the keys in its places, or at its end if it has none.
 [[noreturn]] void NoRow(std::string_view message, const std::vector<FormatValue>& keys);
 
 // Lookups in any list of records. They take the first row that fits.
@@ -46,9 +46,9 @@ const Row& FirstRow(const std::vector<Row>& rows, F Row::*field, const K& key, s
 class AnyTable {
  public:
   std::string_view Name() const { return name_; }
-  // Puts the rows of this text in the place of the present ones, which stay when the text is empty or damaged, or has
-  // none: nothing works without its table. It is a list of rows or a single row; either may stand under a name of its own:
-  // {"statuses":[...]}. References to rows end here: so it happens while no game runs.
+  // Replaces the rows by those of the text: a list of rows or a single row, which may also be the only member of a
+  // record: {"statuses":[...]}. If the text is empty, damaged or without rows, the present rows stay, as the game needs
+  // them. References to rows become invalid, so call this only while no game runs.
   void Replace(std::string_view text);
   void Replace(Json rows);
 
@@ -68,7 +68,7 @@ class AnyTable {
 
 template <class Row>
 struct TableOf {
-  static std::string_view Name();  // is this never defined? Then no .cpp says TABLE(Row, "...")
+  static std::string_view Name();  // linker error? Then TABLE(Row, "...") is missing in the .cpp
 };
 
 template <class Row>
@@ -96,7 +96,7 @@ class Table : public AnyTable {
   const Row* Find(Match match) const {
     return FindRow(rows_, match);
   }
-  // The same, where it is an error that there is none.
+  // The same, but throws if there is none.
   template <class F, class K>
   const Row& First(F Row::*field, const K& key, std::string_view message) const {
     return FirstRow(rows_, field, key, message);
@@ -124,7 +124,7 @@ class Table : public AnyTable {
   std::vector<Row> rows_;
 };
 
-// What the tests run over our own data. Each says what is wrong by throwing.
+// A check of the game's tables, which the tests run. It throws if something is wrong.
 struct TableCheck {
   std::string_view name;
   void (*run)();

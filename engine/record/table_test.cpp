@@ -17,7 +17,7 @@ struct Place {
   BigInteger From;
 };
 
-// The game's tables lie elsewhere while a test runs.
+// While an object of this class lives, tables are read from a folder of the test.
 struct TestTables {
   explicit TestTables(std::string_view text) {
     SetAssetFolder(folder / "");
@@ -93,7 +93,7 @@ TEST(Table, TakesAnotherContentAsAWholeOrNotAtAll) {
   EXPECT_EQ(places.Rows().size(), 1u);
   any.Replace(R"({"Id":8})");
   EXPECT_EQ(places->Id, 8);
-  any.Replace(R"({"Id":[{"Id":9}]})");  // a list may be called like a field
+  any.Replace(R"({"Id":[{"Id":9}]})");  // the list may have the name of a field
   EXPECT_EQ(places->Id, 9);
   EXPECT_EQ(ErrorOf([&] { any.Replace(R"({"places":[]})"); }), "Places: expected rows, found []");
   EXPECT_EQ(places->Id, 9);

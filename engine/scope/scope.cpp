@@ -34,7 +34,7 @@ Scope& Scope::Current() {
   return *current;
 }
 
-// Last started, first ended; last made, first destroyed: what an object uses outlives it.
+// Ends and destroys the objects in reverse order, so that those that an object uses outlive it.
 Scope::~Scope() {
   for (auto it = started_.rbegin(); it != started_.rend(); ++it) {
     if ((*it)->end) Guarded((*it)->name, [&] { (*it)->end((*it)->object); });
@@ -105,7 +105,7 @@ void Scope::Start() {
   }
   for (Entry* entry : started_) {
     if (!entry->start) continue;
-    const Making making(*this, entry->name);  // what is made while it starts may say `use`
+    const Making making(*this, entry->name);  // lets objects that OnScopeStart makes have `use`
     Guarded(entry->name, [&] { entry->start(entry->object); });
   }
 }

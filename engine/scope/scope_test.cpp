@@ -145,5 +145,5 @@ TEST(Scope, AnErrorAtTheStartEndsOneObjectAndNoOther) {
   scope.Start();
   EXPECT_EQ(started.text, "a");
   EXPECT_EQ(log.Take(), std::vector<std::string>{"[Broken] no table"});
-  EXPECT_THROW(scope.Bind<Counter>(), ScopeError);  // it would never start
+  EXPECT_THROW(scope.Bind<Counter>(), ScopeError);  // as the new object would never be started
 }

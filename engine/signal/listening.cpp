@@ -29,7 +29,7 @@ Listening ListenerList::Join(std::function<void(const void*)> call) {
 
 void ListenerList::Tell(const void* what) {
   if (!nodes_) return;
-  const auto nodes = nodes_;  // a listener may end this list
+  const auto nodes = nodes_;  // keeps the nodes, as a listener may destroy this list
   const std::string_view name = name_;
   ++nodes->telling;
   for (std::size_t i = 0, now = nodes->all.size(); i < now; ++i) nodes->all[i]->Call(name, what);

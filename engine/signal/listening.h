@@ -1,5 +1,6 @@
-// One way to listen to anything: signals, changes of an entity, timers, clicks. Whoever listens keeps the `Listening`;
-// when it ends, the callback is never called again, not even later in the same turn, and what it captured is released.
+// Signals, changes of entities, timers and clicks all call their listeners through these classes. Each listener keeps
+// a `Listening`. When it ends, the callback is never called again, not even by a call that is already under way, and
+// what the callback captured is released.
 #pragma once
 #include <functional>
 #include <memory>
@@ -8,12 +9,12 @@
 #include <vector>
 
 namespace listening {
-// A callback that can leave at any time, also while it runs. Whoever calls it keeps it alive meanwhile.
+// A callback that can be removed at any time, also while it runs. The caller keeps the node alive during the call.
 class Node {
  public:
   explicit Node(std::function<void(const void*)> call) : call_(std::move(call)) {}
   Node(const Node&) = delete;
-  // Does nothing once it has left. An error is logged with `place`.
+  // Does nothing after Leave(). An error is logged with `place`.
   void Call(std::string_view place, const void* what);
   void Leave();
   bool Left() const { return left_; }
@@ -62,9 +63,9 @@ class Listenings {
   std::vector<Listening> all_;
 };
 
-// Who hears one thing, in the order of joining. Joining, leaving and the end of the list itself are safe while it tells:
-// who joins now hears the next time; when the list ends, nobody hears any more. An error of one listener is logged, and
-// the next one still hears.
+// The listeners of one event. Tell calls them in the order in which they joined. During Tell, listeners may join and
+// leave, and the list may be destroyed: new listeners are called from the next Tell on, and after the list's end no
+// listener is called. An error of one listener is logged, and the next one is still called.
 class ListenerList {
  public:
   explicit ListenerList(std::string_view name = "listener") : name_(name) {}
@@ -77,10 +78,10 @@ class ListenerList {
  private:
   struct Nodes {
     std::vector<std::shared_ptr<listening::Node>> all;
-    int telling = 0;  // while it is above 0, nobody is taken out
+    int telling = 0;  // while it is above 0, no node is erased
   };
   std::string_view name_;
-  std::shared_ptr<Nodes> nodes_;  // none until somebody joins
+  std::shared_ptr<Nodes> nodes_;  // nullptr until the first Join
 };
 
 // The same for callbacks with arguments: `Listeners<int> level_changed; level_changed.Tell(3);`

@@ -1,5 +1,5 @@
-// Typed signals: `signals_.Fire(SignalMergeUnit{4})` is heard at once by all who said `signals_.On<SignalMergeUnit>(...)`,
-// in the order in which they did.
+// Typed signals: `signals_.Fire(SignalMergeUnit{4})` at once calls all callbacks that were added with
+// `signals_.On<SignalMergeUnit>(...)`, in the order in which they were added.
 #pragma once
 #include <memory>
 #include <unordered_map>

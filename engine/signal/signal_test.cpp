@@ -46,7 +46,7 @@ TEST(Listening, ReleasesWhatTheCallbackHeldWhenItLeaves) {
   int seen = 0;
   running = list.Join([&, held] {
     running.Leave();
-    seen = *held;  // still there until the callback returns
+    seen = *held;  // what the callback captured lives until it returns
   });
   list.Tell();
   list.Tell();

@@ -27,10 +27,10 @@ std::int64_t LocalDay(std::int64_t ms) {
   return std::chrono::sys_days(date).time_since_epoch().count();
 }
 
-// Looks for the moment in which the date changes: where clocks move at midnight, it isn't always 00:00.
+// Searches the moment at which the date changes. It isn't always 00:00, as some zones change their clocks at midnight.
 std::int64_t StartOfLocalDay(std::int64_t day) {
   constexpr std::int64_t day_ms = 86'400'000;
-  std::int64_t before = (day - 1) * day_ms, start = (day + 1) * day_ms;  // no zone is a day away
+  std::int64_t before = (day - 1) * day_ms, start = (day + 1) * day_ms;  // no zone is a day away from UTC
   while (start - before > 1) {
     const std::int64_t middle = before + (start - before) / 2;
     (LocalDay(middle) < day ? before : start) = middle;
@@ -78,7 +78,7 @@ std::string Span(std::string_view pattern, std::int64_t seconds) {
     if (part != std::end(parts)) {
       if (part->second < 10) text += '0';
       text += std::to_string(part->second);
-      ++i;  // the letter comes twice
+      ++i;  // skips the second letter of "dd", "hh", ...
     } else {
       if (pattern[i] == '\\' && i + 1 < pattern.size()) ++i;
       text += pattern[i];

@@ -6,13 +6,13 @@
 #include <string_view>
 
 namespace DateTimeHelper {
-// What is kept and sent as ticks counts steps of 100 ns since the start of year 1.
+// Some saved and sent times are in ticks: steps of 100 ns since the start of the year 1.
 constexpr std::int64_t ToTicks(std::int64_t ms) { return (ms + 62'135'596'800'000) * 10'000; }
 constexpr std::int64_t ToSeconds(std::int64_t ms) { return ms / 1000; }
 std::int64_t StartOfDay(std::int64_t ms);
 
-// Days as people count them, since 1970: from one midnight to the next where this machine stands. Two a year last an hour
-// more or less.
+// The number of days since 1970 in the time zone of this machine. A day lasts from midnight to midnight, so it is an
+// hour longer or shorter when the clocks change.
 std::int64_t LocalDay(std::int64_t ms);
 std::int64_t StartOfLocalDay(std::int64_t day);
 inline std::int64_t NextMidnight(std::int64_t ms) { return StartOfLocalDay(LocalDay(ms) + 1); }

@@ -1,5 +1,5 @@
-// A value that tells who watches it. `Watch` calls at once with the present value, then after every change. A listener takes
-// the value or nothing.
+// A value that calls its listeners when it changes. `Watch` also calls the listener at once, with the present value. A
+// listener takes the value or nothing.
 #pragma once
 #include "engine/signal/listening.h"
 

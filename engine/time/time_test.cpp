@@ -63,7 +63,7 @@ TEST_F(Time, SequencesRunInOrder) {
                                  .Append(Sequence().Then(Say("n")).Repeat(2))
                                  .Then(Say("c")));
   EXPECT_EQ(log, "a.");
-  value = 0;  // a step starts from what there is when its turn comes: it has begun already
+  value = 0;  // no effect, as the tween has read its start value already
   Frame();
   EXPECT_FLOAT_EQ(value, 15);
   EXPECT_EQ(Frames(4), ".|jb|nnc||");

@@ -34,7 +34,7 @@ void Timers::Run() {
     due_.push_back(timer);
     if (timer.period > 0) {
       timer.due += timer.period;
-      if (timer.due <= now(timer)) timer.due = now(timer) + timer.period;  // it slept through several
+      if (timer.due <= now(timer)) timer.due = now(timer) + timer.period;  // skips the periods that were missed
     }
   }
   if (due_.empty()) return;
@@ -42,7 +42,7 @@ void Timers::Run() {
   std::sort(due_.begin(), due_.end(), [](const Timer& a, const Timer& b) {
     return std::tuple(!a.by_frames, a.due, a.made) < std::tuple(!b.by_frames, b.due, b.made);
   });
-  // What is called may ask for more, end others, or end this object's owner's interest in everything.
+  // The calls may add timers, which go to timers_, and end others, whose nodes then do nothing.
   for (std::size_t i = 0; i < due_.size(); ++i) {
     const auto node = due_[i].node;
     node->Call("timer", nullptr);

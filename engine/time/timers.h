@@ -1,4 +1,4 @@
-// What is to happen later. Whoever asks keeps the `Listening`: when it ends, nothing happens.
+// Calls functions later. The caller keeps the `Listening`: when it ends, the function is no longer called.
 #pragma once
 #include <functional>
 #include <memory>
@@ -13,14 +13,14 @@ class Timers {
 
   // Times are steady seconds. `act` is never called from inside these functions, also with 0 seconds.
   Listening After(double seconds, std::function<void()> act);
-  // The first time after `first` seconds (after one period, when not given). After a pause of many periods it is called
-  // once, not many times.
+  // The first call comes after `first` seconds, by default after one period. If many periods passed in a pause, `act`
+  // is called once, not many times.
   Listening Every(double seconds, std::function<void()> act) { return Every(seconds, seconds, std::move(act)); }
   Listening Every(double seconds, double first, std::function<void()> act);
   Listening NextFrame(std::function<void()> act) { return AfterFrames(1, std::move(act)); }
   Listening AfterFrames(int frames, std::function<void()> act);
 
-  // Calls what is due, earliest first. Part of every frame.
+  // Calls the functions that are due, earliest first. Part of every frame.
   void Run();
 
  private:
@@ -29,7 +29,7 @@ class Timers {
     double due;     // steady time; for timers that count frames, the number of the frame
     double period;  // 0: once
     bool by_frames;
-    std::uint64_t made;  // the earlier asked, the earlier called
+    std::uint64_t made;  // orders timers that are due at the same time
   };
   Listening Add(double due, double period, bool by_frames, std::function<void()> act);
 

@@ -21,7 +21,7 @@ Tween Tween::To(float end, float seconds, std::function<float()> get, std::funct
   return Tween(
       seconds,
       [end, get = std::move(get), set = std::move(set), start = 0.f, begun = false](float t) mutable {
-        if (!std::exchange(begun, t != 1)) start = get();  // an ease may go beyond the end and come back
+        if (!std::exchange(begun, t != 1)) start = get();  // not `t < 1`, as OutBack goes above 1
         set(t == 1 ? end : start + (end - start) * t);
       },
       ease);
@@ -52,7 +52,7 @@ Sequence& Sequence::Then(std::function<void()> act) {
       0, [act = std::move(act)](float) { act(); }, Ease::Linear));
 }
 
-// Steps are shown in the order of their start. One may stop the animation: nothing of it is called after that.
+// Calls the steps in the order of their start. If one of them stops the animation, no further step is called.
 void Playing::State::Advance(double seconds) {
   at += seconds * speed;
   for (bool again = true; again && !over;) {
@@ -83,7 +83,7 @@ void Playing::Stop() {
 
 void Playing::Complete() {
   if (!state_ || state_->over) return;
-  const auto state = state_;  // what is called may let go of this object
+  const auto state = state_;  // keeps the state, as a step may destroy this object
   state->sequence.times_ = 1;
   state->speed = 1;
   state->Advance(std::max(state->sequence.length_ - state->at, 0.0) + 1);
@@ -107,7 +107,7 @@ void Tweens::Run() {
   std::erase_if(playing_, [](const auto& state) { return state->over; });
   const auto now = playing_.size();
   for (std::size_t i = 0; i < now; ++i) {
-    const auto state = playing_[i];  // what is shown may start others
+    const auto state = playing_[i];  // a copy, as a step may start other animations
     if (!state->over) state->Advance(clock_.Delta());
   }
 }

@@ -2,7 +2,7 @@
 //
 //   playing_ = tweens_.Play(Sequence()
 //                               .Append(Tween(0.3f, [this](float t) { view_.bar = t; }))
-//                               .Join(Tween(0.5f, ...))          // beside the one before it
+//                               .Join(Tween(0.5f, ...))          // starts together with the one before
 //                               .Wait(0.2f)
 //                               .Then([this] { Finish(); }));
 #pragma once
@@ -20,7 +20,7 @@ struct Tween {
   // `show` is given 0 to 1, eased; always 1 at the end.
   Tween(float seconds, std::function<void(float)> show, Ease ease = Ease::OutQuad)
       : seconds(seconds), show(std::move(show)), ease(ease) {}
-  // From the value at the moment when its turn comes to `end`.
+  // Runs to `end` from the value that `get` returns when the tween starts.
   static Tween To(float end, float seconds, std::function<float()> get, std::function<void(float)> set,
                   Ease ease = Ease::OutQuad);
 
@@ -38,7 +38,7 @@ class Sequence {
   Sequence& Join(Sequence sequence) { return Add(last_start_, std::move(sequence)); }
   Sequence& Wait(float seconds) { return Append(Tween(seconds, {})); }
   Sequence& Then(std::function<void()> act);
-  // Begins anew at its end; -1: until it is stopped.
+  // Plays the sequence so many times; -1: until it is stopped.
   Sequence& Repeat(int times) {
     times_ = times;
     return *this;
@@ -63,7 +63,7 @@ class Sequence {
   int times_ = 1;
 };
 
-// A running animation. Letting go of it stops it where it is, without calling anything more.
+// A running animation. When this object is destroyed, the animation stops where it is, and calls nothing more.
 class [[nodiscard]] Playing {
  public:
   Playing() = default;
@@ -78,7 +78,7 @@ class [[nodiscard]] Playing {
   ~Playing() { Stop(); }
 
   void Stop();
-  // Jumps to the end at once, and calls what waits there.
+  // Jumps to the end at once, and calls everything that the rest of the animation would have called.
   void Complete();
   void SetSpeed(float speed);
   explicit operator bool() const;  // whether it still plays
@@ -99,7 +99,7 @@ class [[nodiscard]] Playing {
 class Tweens {
  public:
   explicit Tweens(const Clock& clock) : clock_(clock) {}
-  // What has no length happens at once.
+  // A sequence without length is played to its end at once.
   Playing Play(Sequence sequence);
   Playing Play(Tween tween) { return Play(Sequence().Append(std::move(tween))); }
   void Run();  // part of every frame
