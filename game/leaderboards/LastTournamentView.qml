@@ -3,8 +3,17 @@ import style
 
 PopUp {
     id: popup
+    readonly property real step: 48 * Theme.u  // from row to row
     title: front.text("Ui.Leaderboards.LastWeek")
     close: view.closeButton
     Label { text: front.text("Ui.Leaderboards.LastWeek.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true }
-    RowList { element: view.places; scrolls: true; rowHeight: 44 * Theme.u; spacing: 4 * Theme.u; height: Math.min(view.places.children.rowCount() * 48 * Theme.u, popup.height - 220 * Theme.u) }
+    Podium { winners: view.winners; unit: "zirn"; pictures: ["zirn_pack3", "zirn_pack2", "zirn_pack1"]; box: 78 * Theme.u }
+    RowList {
+        element: view.places
+        scrolls: true
+        rowHeight: 44 * Theme.u
+        spacing: 4 * Theme.u
+        topMargin: -3 * popup.step
+        height: Math.max(0, Math.min((view.places.children.rowCount() - 3) * popup.step, popup.height - 420 * Theme.u))
+    }
 }

@@ -39,6 +39,7 @@ Item {
                     Picture { name: podium.unit; width: 15 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
                     Heading { text: place.who.scoreText.text; color: Theme.ink; font.pixelSize: 16 * Theme.u }
                 }
+                Heading { text: "+" + place.who.rewardText.text; visible: place.who.rewardText.active; color: Theme.ink; font.pixelSize: 19 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
             }
         }
     }

@@ -165,15 +165,17 @@ class LastTournamentController : public UiController<LastTournamentView> {
     listens_ += view_.closeButton.OnClick([this] { BackWindow(signals_); });
     listens_ += OnSuccess<SignalLastTournamentStats>(signals_, [this](PreviousTournamentStatsValue week) {
       std::ranges::stable_sort(week.Top, {}, &PreviousTournamentEntry::Place);
-      rows_.Show(view_.places, week.Top, -1, [this](TopLeaderboardItemView& row, const PreviousTournamentEntry& one) {
+      const auto fill = [this](TopLeaderboardItemView& row, const PreviousTournamentEntry& one) {
         row.scoreText = prices_.RoundValue(Decimal::Parse(one.Score)).ToString();
         // "125.5 ZIRN", in which the space may be written as in an address.
         row.rewardText = one.Reward.substr(0, one.Reward.find_first_of(" %+"));
         const bool won = row.rewardText.Get() != "0";
         row.rewardText.SetActive(won);
-        row.rewardImage = won ? "zirn" : "";
-        row.rewardImage.SetActive(true);  // also when it is empty, so that all scores stand below each other
-      });
+        row.rewardImage = "zirn";
+        row.rewardImage.SetActive(won);
+      };
+      rows_.ShowWinners(view_.winners, week.Top, -1, fill);
+      rows_.Show(view_.places, week.Top, -1, fill);
     });
   }
 

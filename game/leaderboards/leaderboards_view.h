@@ -26,5 +26,6 @@ struct SoftLeaderboardTabView : View {
 };
 struct LastTournamentView : View {
   Button closeButton{this, "closeButton"};
+  List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
   List<TopLeaderboardItemView> places{this, "places"};
 };

@@ -108,12 +108,19 @@ Page {
         PushButton { element: purse.view.GoReferral; visible: purse.view.GoReferral.active; text: front.text("Ui.Purse.Invite"); width: parent.width }
     }
     SubView { element: view.details; width: parent.width; height: item ? item.implicitHeight : 0 }
-    Flow {
+    Flow {  // two beside each other, and the first one in full width where one is left over
+        id: ways
         width: parent.width
         spacing: Theme.gap
         Repeater {
+            id: links
             model: purse.view.links.children
-            SubView { required property var model; element: model.element }
+            SubView {
+                required property var model
+                required property int index
+                element: model.element
+                width: links.count % 2 && !index ? ways.width : (ways.width - ways.spacing) / 2 - 0.1
+            }
         }
     }
 }

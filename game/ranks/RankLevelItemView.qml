@@ -1,21 +1,27 @@
+// One step of the stairs. It fills up from below, and what it adds stands on it.
 import QtQuick
 import style
 
 View {
-    width: parent ? parent.width : 0
-    implicitHeight: 40 * Theme.u
+    id: step
+    Heading { id: gain; element: view.percent; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 18 * Theme.u; color: view.complete.on ? Theme.text : Theme.soft }
     Rectangle {
-        id: number
-        width: 32 * Theme.u; height: width; radius: width / 2
-        anchors.verticalCenter: parent.verticalCenter
-        color: view.complete.on ? Theme.butter : Theme.inset
-        Heading { element: view.level; font.pixelSize: 19 * Theme.u; color: view.complete.on ? Theme.ink : Theme.soft; anchors.centerIn: parent }
+        anchors { top: gain.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }
+        color: Theme.inset
+        Rectangle {
+            width: parent.width; height: parent.height * Math.min(1, view.bar.value)
+            anchors.bottom: parent.bottom
+            color: view.complete.on ? Theme.butter : Theme.glass
+        }
+        Rectangle { width: parent.width; height: 5 * Theme.u; color: view.complete.on ? Theme.side(Theme.butter) : Theme.bark }
+        Heading {
+            text: view.progress.text.replace(" / ", "\n/ ")
+            color: view.complete.on ? Theme.ink : Theme.text
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+            font.pixelSize: 15 * Theme.u
+            lineHeight: 0.85
+            anchors { bottom: parent.bottom; bottomMargin: 4 * Theme.u }
+        }
     }
-    Bar {
-        element: view.bar
-        text: view.progress.text
-        fill: view.complete.on ? Theme.butter : Theme.glass
-        anchors { left: number.right; right: gain.left; margins: Theme.gap; verticalCenter: parent.verticalCenter }
-    }
-    Heading { id: gain; element: view.percent; width: 46 * Theme.u; horizontalAlignment: Text.AlignRight; font.pixelSize: 19 * Theme.u; color: view.complete.on ? Theme.text : Theme.soft; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
 }
