@@ -3,7 +3,7 @@
 //   NameOf(StatusType::Gold)              // "Gold"; a number that has no name gives its digits
 //   EnumNamed<StatusType>("Gold")         // nothing for any other text
 //
-// Knows the values from -1 to 126.
+// Works for values from -1 to 126.
 #pragma once
 #include <optional>
 #include <string>

@@ -22,7 +22,7 @@ struct StorePurchase {
   std::string receipt = {};  // the store's proof of payment; empty if it gives none
 };
 
-// Where the player pays with real money.
+// The phone's store, where the player pays with real money.
 class Store {
  public:
   virtual ~Store() = default;
@@ -66,7 +66,7 @@ struct PlatformIdentity {
   std::string name, email;
 };
 
-// Signing in with the account that the phone knows.
+// Signs the player in with the phone's account.
 class PlatformSignIn {
  public:
   virtual ~PlatformSignIn() = default;

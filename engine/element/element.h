@@ -81,7 +81,7 @@ class Element {
 
   void SetActive(bool active) { Set(&Look::active, active); }
   bool IsActive() const { return look_.active; }
-  bool InSight() const;  // active, with everything that contains it
+  bool InSight() const;  // active, as are all elements around it
   // Off: the player can't use the element, nor any element inside it.
   void SetInteractable(bool on);
   bool IsOpen() const;  // interactable and not covered, as are all elements around it

@@ -178,7 +178,7 @@ TEST_F(Elements, TellADragStepByStepAndNoClickAfterIt) {
   }
   EXPECT_EQ(frames, (std::vector<std::string>{"", "begin0 ", "enter ", "leave drop2", ""}));
 
-  // A second finger ends the drag of the first; so does losing the finger.
+  // A drag ends when a second finger touches the screen, and when something else takes over the touch.
   for (const Act& end : {Act{.kind = Act::Press, .finger = 1}, Act{.kind = Act::Lose}}) {
     said.clear();
     tree.Report({.kind = Act::Press, .element = from});

@@ -10,7 +10,7 @@
 
 struct ElementChange {
   Element* element;
-  bool look = false;      // something of Seen()
+  bool look = false;      // Seen() changed
   bool children = false;  // children were added, removed or moved
 };
 

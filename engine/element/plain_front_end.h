@@ -19,7 +19,7 @@ Element* FindInSight(const ElementTree& tree, std::string_view path);
 
 class PlainFrontEnd : public FrontEnd {
  public:
-  // `frame` runs one frame of the game. Without it, the elements alone get their input and hand over their changes.
+  // `frame` runs one frame of the game. Without it, only the elements run: they get the input and give their changes.
   explicit PlainFrontEnd(ElementTree& tree, std::function<void()> frame = {});
   ~PlainFrontEnd() override;
 

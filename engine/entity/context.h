@@ -167,7 +167,7 @@ class Context : public ContextCore {
   }
 
   EntityType& Create() { return static_cast<EntityType&>(Begin()); }
-  // Ends the entity at once. Rules flag it Destroyed instead, so that this frame's systems still meet it.
+  // Ends the entity at once. Rules flag it Destroyed instead, so that the systems of this frame still see it.
   void Destroy(EntityType& e) { End(*this, e); }
 
   template <class X>
@@ -215,7 +215,7 @@ class Context : public ContextCore {
     EntityType* e = Owner<X>();
     return (e ? *e : Create()).template Replace<X>(std::forward<A>(a)...);
   }
-  // Takes X from the entity that carries it, if there is one: the entity stays.
+  // Removes X from the entity that carries it, if there is one. The entity stays.
   template <class X>
   void Lose() {
     if (EntityType* e = Owner<X>()) e->template Remove<X>();
@@ -290,7 +290,7 @@ class Entity : public EntityCore {
   bool Has() const {
     return has & Ctx::template kMask<X>;
   }
-  // The value itself for a component with one (a copy when it is simple data), else the component.
+  // Returns the value if the component has one (as a copy if it is simple data), otherwise the component.
   template <class X>
   decltype(auto) Get() const {
     Need<X>();
@@ -445,7 +445,7 @@ class Entity : public EntityCore {
     context_.Changed(*this, Ctx::template Index<X>(), Change::Added, before);
     return *this;
   }
-  // Leaves an empty component behind, so that what it held is released.
+  // Returns the component, and leaves an empty one in the entity, so that its memory is released.
   template <class X>
   X Take() {
     if constexpr (Ctx::template kIsKey<X>) context_.template LookupOf<X>().erase(At<X>().value);

@@ -10,7 +10,7 @@
 
 #include "engine/signal/listening.h"
 
-enum class Change : std::uint8_t { Added, Removed, Any };  // Added is also told of every Replace
+enum class Change : std::uint8_t { Added, Removed, Any };  // Added also means each Replace
 
 using Mask = std::uint64_t;  // a bit for each component of a context
 
@@ -102,7 +102,7 @@ class ContextCore {
   Mask DestroyedBit() const { return destroyed_; }
 
  protected:
-  // What each context does in its own way. Were these virtual, clang would compile them for every file that reads one.
+  // Functions of the derived context. They aren't virtual, as clang would compile them in every file that includes one.
   struct Own {
     EntityCore* (*make)(ContextCore&);
     void (*end)(ContextCore&, EntityCore&);

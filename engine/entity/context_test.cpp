@@ -139,7 +139,7 @@ TEST(Context, ListenersHearOnceWhatHoldsAtTheEnd) {
   a.Set<Dragging>(false);
   items.DeliverChanges();
   EXPECT_EQ(std::exchange(heard, ""), "ea3c");  // Dragging comes before ItemLevel
-  a.Replace<ItemLevel>(3);                      // an equal value is a change, a flag set twice is none
+  a.Replace<ItemLevel>(3);                      // an equal value counts as a change, a flag set twice doesn't
   a.Set<Dragging>(true);
   items.DeliverChanges();
   a.Set<Dragging>(true);

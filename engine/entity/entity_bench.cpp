@@ -56,7 +56,7 @@ static void IdleFrame(benchmark::State& state) {
 }
 BENCHMARK(IdleFrame);
 
-// A change that a view shows: noted, and told at the next delivery.
+// A component changes, and the next DeliverChanges calls the listener of a view.
 static void TellAChange(benchmark::State& state) {
   BenchContext context;
   auto& e = context.Create().Add<BenchLevel>(1);

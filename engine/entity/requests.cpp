@@ -6,7 +6,7 @@
 
 struct Requests::Queue {
   std::vector<AnySent*> sent;  // pointers, which stay valid while a system sends more requests
-  std::uint64_t first = 0;     // the number of sent.front(), counted from the beginning
+  std::uint64_t first = 0;     // how many requests were dropped before sent.front()
   std::vector<Reader*> readers;
   std::vector<void*> free;  // memory of dropped requests, for new ones
 

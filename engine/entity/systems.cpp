@@ -3,7 +3,7 @@
 #include <algorithm>
 
 namespace {
-// What one system waits for in a context.
+// The changes of a context that one system waits for.
 struct Watch {
   Watch(ContextCore& context, Mask components, Change change)
       : components(components),

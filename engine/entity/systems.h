@@ -95,7 +95,7 @@ class Systems {
 
   void Initialize();  // runs the Start rows
   void Update();      // one frame
-  void Cleanup();     // at its end
+  void Cleanup();     // the end of a frame
   // Empties the contexts without telling any system, and runs the Start rows again. Only between two frames.
   void Reset();
   void OnScopeEnd();

@@ -17,7 +17,7 @@ class Turning {
   Turning(Tweens& tweens, std::function<void(float)> show, Pace pace)
       : tweens_(tweens), show_(std::move(show)), pace_(pace) {}
 
-  // Picks up speed, and keeps it until it is stopped.
+  // Starts to turn, and keeps turning until StopAt() or Rest().
   void Start();
   // Slows down from its present speed, and stops at `place` after `seconds`. Then it calls `stopped`.
   void StopAt(float place, float seconds, std::function<void()> stopped = {});

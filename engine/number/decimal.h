@@ -25,7 +25,7 @@ class Decimal {
 
   // "-12.50", also with an exponent. Throws when it is anything else or out of range; too many digits are rounded.
   static Decimal Parse(std::string_view text);
-  // As people type it: blanks around, brackets for a negative amount, thousands with commas, a currency sign.
+  // Also accepts what people type: blanks around it, brackets for a negative amount, commas and a currency sign.
   static Decimal ParseTyped(std::string_view text);
   std::string ToString() const;
   // Always with this many places: "12.50". Halves are rounded away from zero.

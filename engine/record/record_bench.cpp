@@ -37,7 +37,7 @@ static void WriteRecords(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(ToJson(units));
   state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Megabyte().size()));
 }
-// A configuration inside an answer, once the socket's thread has read the answer.
+// Reads a configuration inside an answer that the socket's thread has already parsed.
 static void ReadLongTextInside(benchmark::State& state) {
   const Json answer = Json::Parse(ToJson(std::map<std::string, std::string>{{"json", Megabyte()}}));
   for (auto _ : state) benchmark::DoNotOptimize(answer["json"].Inner());

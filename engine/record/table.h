@@ -1,4 +1,4 @@
-// Settings that people edit: assets/tables/<name>.json holds the rows.
+// Tables of settings, which people edit in assets/tables/<name>.json.
 //
 //   RECORD(LocationVo, Id, Name)
 //   TABLE(LocationVo, "LevelLocationsDatabase")                // in the feature's .cpp; the tests then load it too
@@ -53,7 +53,7 @@ class AnyTable {
   void Replace(Json rows);
 
  protected:
-  // `take` puts these rows in the place of the present ones. Were it virtual, clang would compile it for every reader.
+  // `take` replaces the rows. It isn't virtual, as clang would compile it in every file that includes a table.
   using TakeRows = void (*)(AnyTable&, const Json&);
   AnyTable(std::string_view name, const RecordType& row, TakeRows take) : name_(name), row_(row), take_(take) {}
   ~AnyTable() = default;

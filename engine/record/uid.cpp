@@ -1,4 +1,4 @@
-// Saves hold an identity as {"_value":n}.
+// Saves write a Uid as {"_value":n}.
 #include "engine/entity/uid.h"
 #include "engine/record/describe.h"
 

@@ -203,7 +203,7 @@ inline constexpr struct Use {
   }
 } use;
 
-// Two classes that need each other: one of them says `Later<Other> other_;` and looks it up at the first use.
+// For two classes that need each other: one has a `Later<Other> other_;`, which finds the other at its first use.
 template <class T>
 class Later {
  public:

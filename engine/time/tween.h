@@ -1,4 +1,4 @@
-// Animations whose values or whose end matter to the rules. They run on frame time; the front end only paints them.
+// Animations whose values or end the rules need. They run on the game's clock; the front end only paints them.
 //
 //   playing_ = tweens_.Play(Sequence()
 //                               .Append(Tween(0.3f, [this](float t) { view_.bar = t; }))
@@ -17,7 +17,7 @@ enum class Ease { Linear, OutQuad, InQuad, InOutQuad, OutBack };
 float Eased(Ease ease, float t);
 
 struct Tween {
-  // `show` is given 0 to 1, eased; always 1 at the end.
+  // `show` gets numbers from 0 to 1, eased. The last one is always 1.
   Tween(float seconds, std::function<void(float)> show, Ease ease = Ease::OutQuad)
       : seconds(seconds), show(std::move(show)), ease(ease) {}
   // Runs to `end` from the value that `get` returns when the tween starts.
