@@ -8,7 +8,7 @@
 struct AchievementModel {
   Achievement What;
   int EventsLeft = 0;
-  bool IsWaitComplete() const { return EventsLeft == 0; }  // its reward waits
+  bool IsWaitComplete() const { return EventsLeft == 0; }  // whether the reward waits
 };
 using AchievementModels = std::vector<std::shared_ptr<AchievementModel>>;
 

@@ -57,7 +57,7 @@ TEST_F(Achievements, StandInTheOrderOfTheirNumbersAndAreDoneWhenAllIs) {
   EXPECT_EQ(Seen("achievements.1.description"), "4");
   Count("a");
   EXPECT_TRUE(game.player.Sees("achievements.0.claim"));
-  EXPECT_EQ(Seen("achievements.1.description"), "10");  // done last
+  EXPECT_EQ(Seen("achievements.1.description"), "10");  // done last, so it has moved up
   EXPECT_EQ(Seen("achievements.2.description"), "4");
 }
 
@@ -70,7 +70,7 @@ TEST_F(Achievements, ArePaidOnce) {
   Count("game.newunitmerge", 29);
   const std::string key = Open()[1]->What.Key;
   const Decimal before = game.Zirn();
-  game.player.Tap("achievements.1.claim");  // the last that was done: all tobbs
+  game.player.Tap("achievements.1.claim");  // the last one that was done: to have all tobbs
   ASSERT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
   EXPECT_EQ(game.Zirn(), before + 100);
   EXPECT_EQ(game.Me().Balance("BHARD"), before + 100);

@@ -18,7 +18,7 @@
 enum class EEventElementType { Spin = 0, Bingo = 1, Tournament = 2 };  // the order of the posters
 
 struct EventsItemView : View {
-  Button open{this, "open"};  // with its poster and its name
+  Button open{this, "open"};  // shows the poster's picture and its name
   Text state{this, "state"}, timer{this, "timer"};
   Number style{this, "style"};  // an EEventStyleButton
   Toggle lock{this, "lock"};

@@ -36,12 +36,12 @@ TEST_F(Events, TheWheelSaysWhenItTurnsForFree) {
   const Listening hears = Bus().On<SignalFreeSpinsAppNotification>([&](const auto& turn) { next = turn.NextSpinTime; });
   game.player.Tap("SpinButton");
   game.player.Tap("FortunesWheelView.free");
-  game.Wait(5);  // it stops, and the prize is seen
+  game.Wait(5);  // the wheel stops, and the prize is shown
   while (!game.player.Sees("EventsView")) BackWindow(Bus()), game.Frame();
   EXPECT_EQ(Style(Wheel), EEventStyleButton::OpenState);
   EXPECT_EQ(See(Wheel, "timer").text, "00d 23h 59m");
   EXPECT_NEAR(next, game.server.NowMs() / 1000 + 86'400, 10);
-  EXPECT_TRUE(See(Regatta, "lock").on);  // there are none yet
+  EXPECT_TRUE(See(Regatta, "lock").on);  // regattas haven't opened yet
 }
 
 TEST_F(Events, PostcardsFollowTheSeason) {

@@ -6,7 +6,7 @@ Page {
     title: front.text("Content.Shop")
     above: Theme.balances
     below: Theme.tabs
-    backdrop: Picture {  // while shelves are closed, one sees where one is
+    backdrop: Picture {  // the front of the shop, where the shelves leave room for it
         name: "shop_front"
         visible: shop.free > height
         width: Math.min(parent.width, 460 * Theme.u)
@@ -25,7 +25,7 @@ Page {
     PushButton { element: shop.view.convert; look: "plain"; picture: "purse"; text: front.text("Ui.Shop.Convert"); width: parent.width }
     PushButton { element: shop.view.exchange; look: "plain"; picture: "zirn"; text: front.text("Ui.Shop.Exchange"); width: parent.width }
     PushButton { element: shop.view.guide; look: "plain"; picture: "logbook"; text: front.text("Ui.Shop.Guide"); width: parent.width }
-    Connections {  // somebody was sent to this shelf
+    Connections {  // scrolls to the shelf to which the player was sent
         target: front
         function onPlayed(shelf, name, seconds) { if (name === "Come") shop.show(shelf, seconds) }
     }

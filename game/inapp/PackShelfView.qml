@@ -1,18 +1,18 @@
-// A board on the wall of the shop, with what stands on it.
+// A shelf of the shop, with its packs.
 import QtQuick
 import style
 
 View {
     id: shelf
     implicitHeight: column.height
-    property int made: 0  // the board is there at once, and filled while the player looks at the shop's entrance
+    property int made: 0  // how many packs are created: three at a time, so that the shop opens at once
     Timer { interval: 1; repeat: true; running: shelf.visible && shelf.made < packs.count; onTriggered: shelf.made += 3 }
     Column {
         id: column
         width: parent.width
         spacing: Theme.gap
         Heading { element: view.title }
-        Panel {  // not yet
+        Panel {  // shown while the shelf is locked
             visible: view.lock.active
             width: parent.width
             Row {

@@ -1,5 +1,5 @@
-// The in-app shop, for zirn: shelves, one below the other. Each is a panel (game/core/windows/panels.h) of the feature that
-// sells there:
+// The in-app shop, for zirn: shelves, one below the other. Each is a panel (game/core/windows/panels.h) of the feature
+// that sells there:
 //
 //   class ParcelShelf : public Panel<EShopCategory, ParcelShelfView> {
 //    public:

@@ -6,13 +6,13 @@ struct PackItemView : View {
   using View::View;
   Image icon{this, "icon"};
   Text amount{this, "amount"};
-  Text discount{this, "discount"};  // what comes on top
+  Text discount{this, "discount"};  // how many percent come on top
   Text points{this, "points"};      // rank points that come along
   Button buy{this, "buy"};          // its picture is the currency, its caption the price
 };
 
 struct PackShelfView : View {
   Text title{this, "title"};
-  Text lock{this, "lock"};  // when it opens; hidden when it has
+  Text lock{this, "lock"};  // says when the shelf opens; hidden after that
   List<PackItemView> packs{this, "packs"};
 };

@@ -16,11 +16,11 @@
 
 struct JackpotVo {
   EJackpot Jackpot = EJackpot::Lootbox;
-  float Probability = 0;  // in the cheapest parcel; dearer ones have as much more as they cost
+  float Probability = 0;  // the chance in the cheapest parcel; dearer ones have as much more as they cost
   float FreeProbability = 0;
   int StartPool = 0;          // the pool after a win
   float PurchasePercent = 0;  // the part of each payment that goes into the pool
-  int WinnersQuantity = 0;    // how many are remembered
+  int WinnersQuantity = 0;    // how many winners the server remembers
   int RequestRetryTimeMs = 0, PoolUpdateFrequencyMs = 0;
   float StartPoolRollbackPercent = 0;  // how far below the real pool the shown one begins to climb
 };
@@ -36,8 +36,8 @@ class JackpotsDatabase : public Table<JackpotVo>, public LootboxJackpotOdds {
 };
 
 struct JackpotKind : Value<EJackpot> {};
-struct JackpotPool : Value<Decimal> {};              // as it is shown
-struct JackpotActualPool : Value<Decimal> {};        // as the server last said; what is shown climbs up to it
+struct JackpotPool : Value<Decimal> {};              // the pool as screens show it
+struct JackpotActualPool : Value<Decimal> {};        // the server's last answer, up to which JackpotPool climbs
 struct JackpotPoolIntervalPart : Value<Decimal> {};  // the step by which the shown pool climbs
 struct JackpotLastWinTimeS : Value<std::int64_t> {};
 struct JackpotContext : Context<JackpotContext, Destroyed, Key<JackpotKind>, JackpotPool, JackpotActualPool,
@@ -49,7 +49,7 @@ struct SignalGetJackpotPool {  // a screen that shows the pool opens or closes
   bool IsListen = false;
 };
 
-struct SignalJackpotWinners {  // who has won it of late, as the server last said
+struct SignalJackpotWinners {  // the last winners, from the server's answer
   EJackpot Jackpot = EJackpot::Lootbox;
   std::vector<JackpotWinner> Winners;
 };

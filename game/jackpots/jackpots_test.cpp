@@ -12,7 +12,7 @@ struct JackpotClimbs : testing::Test {
 };
 
 TEST_F(JackpotClimbs, ToWhatTheServerSaidAndNoFurther) {
-  Hear("20000", 0);  // the first answer, though nobody has won yet
+  Hear("20000", 0);  // the first answer; the pool was never won
   EXPECT_EQ(Shown(), 19000);
   Climb(jackpot);
   EXPECT_EQ(Shown(), 19100);
@@ -22,9 +22,9 @@ TEST_F(JackpotClimbs, ToWhatTheServerSaidAndNoFurther) {
   EXPECT_EQ(Shown(), 20000);
   Climb(jackpot);
   EXPECT_EQ(Shown(), Decimal::Parse("20015.05"));
-  Hear("5000", 7);  // somebody was lucky
+  Hear("5000", 7);  // a player has won the pool
   EXPECT_EQ(Shown(), 4750);
-  Hear("4000", 7);  // less, and no win: it doesn't count down
+  Hear("4000", 7);  // a smaller pool without a win: the shown one doesn't count down
   Climb(jackpot);
   EXPECT_EQ(Shown(), 4000);
   EXPECT_THROW(Hear("much", 8), std::exception);

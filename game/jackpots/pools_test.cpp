@@ -25,7 +25,7 @@ TEST_F(JackpotRules, ItGrowsUntilSomebodyWinsIt) {
   EXPECT_GE(Pool(), before + 5000);
 
   GiveLootbox(me, 4, 2);
-  // The last draw of all is the jackpot's: how many there are before it shows a parcel without one.
+  // The jackpot is drawn last: a parcel without one shows how many draws come before it.
   std::deque<float> draws(200, 0.5f);
   server.chance.next = draws;
   Ask(OpenLootbox{.lootboxId = 4});
@@ -38,7 +38,7 @@ TEST_F(JackpotRules, ItGrowsUntilSomebodyWinsIt) {
   EXPECT_GE(won, all);
   EXPECT_EQ(found.JackpotPool, found.JackpotReward);
   EXPECT_EQ(Balance("BHARD"), zirn + won + found.HardReward);
-  EXPECT_NEAR(Pool().ToDouble(), 250, 1);  // and a new one has begun
+  EXPECT_NEAR(Pool().ToDouble(), 250, 1);  // a new pool has begun
   ASSERT_FALSE(Winners().empty());
   EXPECT_EQ(Winners().back().UserId, me.Id());
   EXPECT_EQ(Winners().back().Reward, won);
@@ -71,7 +71,7 @@ TEST_F(JackpotInTheShop, IsAskedForWhileItIsSeen) {
   EXPECT_EQ(answers, 1);
   const JackpotEntity& jackpot = *game.Get<JackpotContext>().Find<JackpotKind>(EJackpot::Lootbox);
   EXPECT_GT(jackpot.Get<JackpotPool>(), 200);
-  game.Get<SignalBus>().Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});  // a pop-up over it has closed
+  game.Get<SignalBus>().Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});  // a pop-up over the shop has closed
   wait(1);
   EXPECT_EQ(answers, 1);
   wait(29);

@@ -21,7 +21,7 @@ struct JackpotWinner {
   Decimal Reward;
   std::int64_t WinDate = 0;
   std::string Nick;
-  int StatusId = 0;  // their membership
+  int StatusId = 0;  // the winner's membership
 };
 struct JackpotWinnersInfoValue {
   std::vector<JackpotWinner> Winners;

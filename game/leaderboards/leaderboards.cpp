@@ -27,7 +27,7 @@ class LeaderboardManager {
   }
 
  private:
-  // At most once a second, whatever the server's settings say.
+  // Calls `act` at most once a second, whatever the server's settings say.
   void Repeat(int seconds, std::function<void()> act) {
     listens_ += timers_.Every(std::max(seconds, 1), std::move(act));
   }

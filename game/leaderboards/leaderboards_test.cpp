@@ -45,7 +45,7 @@ TEST_F(Leaderboards, ShowThePlayerAmongThoseWhoEarned) {
   EXPECT_LT(place, 31);
 }
 
-// However the players are told apart, ranked and moved, it is as if all were sorted anew.
+// After any changes of scores, the ranking is the same as if all players were sorted anew.
 TEST(Ranking, IsAlwaysInOrder) {
   AskingServer server;
   Random chance(3);
@@ -96,10 +96,10 @@ TEST_F(LeaderboardRules, WhoSpendsMostGetsSomeBackOnce) {
   EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward));
   EXPECT_GE(Decimal::Parse(last.Top[0].Reward), Decimal::Parse("337.5"));
   list();
-  for (const int days : {0, 100, 0, -100, 0}) {  // however the clock turns
+  for (const int days : {0, 100, 0, -100, 0}) {  // the clock jumps ahead and back
     SetClock(mine.UpdateAt + kHourMs + days * kDayMs);
     list();
-    EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward)) << days;  // paid once
+    EXPECT_EQ(Balance("BHARD"), before + Decimal::Parse(last.Top[0].Reward)) << days;  // the prize is paid once
   }
 }
 

@@ -1,4 +1,4 @@
-// What the client asks of the server about the list of those who have earned most.
+// What the client asks of the server about the players who have earned most.
 #pragma once
 #include "game/core/net/protocol.h"
 
@@ -28,7 +28,7 @@ struct ShareScore {
   std::string userId, score;  // all coins ever earned
 };
 
-// --- who has spent most hard currency this week: the first ones get a part of it all
+// --- the players who have spent most hard currency this week: the first ones get a part of the sum
 
 struct TournamentTopEntry {
   std::string Nickname;

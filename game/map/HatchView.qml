@@ -1,4 +1,4 @@
-// A stone to step on.
+// A footprint of the road, drawn as a stone.
 import QtQuick
 import style
 

@@ -3,7 +3,7 @@ import style
 
 View {
     id: place
-    readonly property real m: Theme.u / 3  // the map's points
+    readonly property real m: Theme.u / 3  // a point of the map, in pixels
     readonly property real open: view.open.value
     readonly property real size: 132 * Theme.u
 
@@ -64,7 +64,7 @@ View {
                 Heading { element: view.condition; color: Theme.paper; font.pixelSize: 15 * Theme.u }
             }
         }
-        Picture {  // whom the player takes along
+        Picture {  // the player's best unit, at the place where the player is
             element: view.traveller
             width: 54 * Theme.u
             x: view.travellerX.value * place.m - width / 2

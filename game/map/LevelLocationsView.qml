@@ -6,7 +6,7 @@ View {
     id: map
     anchors.fill: parent
     readonly property real rowHeight: view.rowHeight.value * Theme.u / 3
-    readonly property real beyond: 170 * Theme.u  // what one sees behind the last place
+    readonly property real beyond: 170 * Theme.u  // the height of the landscape behind the last place
     readonly property real shore: 60 * Theme.u
 
     TouchArea { anchors.fill: parent; element: map.element }
@@ -49,7 +49,7 @@ View {
     }
     Connections {
         target: view.collection
-        function onScrolledTo(row, seconds) { Qt.callLater(seconds > 0 ? map.glideTo : map.jumpTo, row, seconds) }  // when it has its size
+        function onScrolledTo(row, seconds) { Qt.callLater(seconds > 0 ? map.glideTo : map.jumpTo, row, seconds) }  // later, when the map has its size
     }
     function place(row) {
         return Math.max(0, Math.min(beyond + (row + 0.5) * rowHeight - scroll.height * 0.55, scroll.contentHeight - scroll.height))
@@ -64,7 +64,7 @@ View {
         glide.duration = seconds * 1000
         glide.start()
     }
-    Component.onCompleted: {  // it may have been scrolled before there was anything to see
+    Component.onCompleted: {  // the list may have been scrolled before this view was created
         for (let row = 0; row < islands.count; ++row) {
             if (islands.itemAt(row).element.of.focus.value > 0) return jumpTo(row)
         }

@@ -4,7 +4,7 @@ import style
 PopUp {
     title: view.locationName.text
     close: view.close
-    Rectangle {  // the sea: sails are as white as a sheet
+    Rectangle {  // the sea behind the place: white sails wouldn't be seen on the white sheet
         width: parent.width
         height: 158 * Theme.u
         radius: Theme.radius

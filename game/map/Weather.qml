@@ -1,4 +1,4 @@
-// Who keeps the way.
+// The weather that guards the way to a place.
 import QtQuick
 import style
 

@@ -1,7 +1,7 @@
 // The map of level locations, or places. On the way to each place the player fights the weather that guards it. Each
 // place pays more for a lap, and begins with an empty board.
 //
-//   if (places_.IsCanTransition()) ...                          // the player's best unit is good enough for the next one
+//   if (places_.IsCanTransition()) ...                          // the player's best unit suffices for the next place
 //   listens_ += signals_.On<SignalNewLevelLocation>([this] ...) // the player has arrived
 #pragma once
 #include "game/boss/boss.h"

@@ -1,4 +1,4 @@
-// What a player sees of the map. Points on it are a third as far apart as those of a phone's screen.
+// The windows of the map. Points on it are a third as far apart as those of a phone's screen.
 #pragma once
 #include "engine/element/list.h"
 #include "game/hud/hud.h"
@@ -10,14 +10,14 @@ struct HatchView : View {
 
 // A place, and the road that leads there from the one below.
 struct LevelLocationItemView : View {
-  Number x{this, "x"};  // from the middle
+  Number x{this, "x"};  // how far the place is from the middle
   List<HatchView> road{this, "road"};
   Button locationButton{this, "locationButton"};
   Text locationName{this, "locationName"};
   Image islandIcon{this, "islandIcon"};
   Image islandCloseIcon{this, "islandCloseIcon"};  // what lies over a place that the player hasn't been to
   Text condition{this, "condition"};               // which unit the player needs to go there
-  Number open{this, "open"};                       // 0 to 1: the veil lifts
+  Number open{this, "open"};                       // 0 to 1: islandCloseIcon disappears
   Number focus{this, "focus"};                     // 1: the place in the middle of the map
   NotificationDot levelNotification{this, "levelNotification"};
   Image weather{this, "weather"};  // the weather that guards the road

@@ -16,7 +16,7 @@ TEST(Footprints, StandNowLeftNowRightAlsoOnTheNextRoad) {
 
   prints.clear();
   Footprints(right, 250, side, lay)(1);
-  const auto grows = Footprints(right, 65, side, lay);  // the same ones, however the time passes
+  const auto grows = Footprints(right, 65, side, lay);  // the same footprints, however many steps it takes
   for (const float share : {0.1f, 0.11f, 0.7f, 1.f}) grows(share);
   EXPECT_EQ(prints.substr(0, prints.find(' ')), "251,20,90");
   EXPECT_EQ(std::ranges::count(prints, ' '), 5);

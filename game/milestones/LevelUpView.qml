@@ -8,10 +8,10 @@ Celebration {
     goOn: front.text("Ui.LevelUp.GoOn")
     sun: 0.3
 
-    Item {  // a star that was just counted
+    Item {  // the star with the new level
         width: 190 * Theme.u; height: width
         anchors.horizontalCenter: parent.horizontalCenter
-        Item {  // and the one before
+        Item {  // the smaller star with the old level
             width: parent.width * 0.42; height: width
             x: -width * 0.55; y: parent.height * 0.56
             rotation: -14
@@ -33,7 +33,7 @@ Celebration {
     }
     Label { element: view.story; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
     Item { width: 1; height: Theme.gap }
-    Panel {  // what it brings
+    Panel {  // the rewards
         width: parent.width
         visible: view.collector.children.rowCount() > 0
         Row {

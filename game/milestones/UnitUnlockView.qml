@@ -8,14 +8,14 @@ Celebration {
     sun: 0.32
     animations: ({ Show: show })
 
-    // Two old ones become a new one.
+    // The two merged units meet, and become the new one.
     Item {
         id: stage
         property real apart: 1
         property real grown: 0
         width: parent.width
         height: 230 * Theme.u
-        Rectangle {  // the sun itself: some of them are as blue as the sky
+        Rectangle {  // the sun behind the unit, as some units are as blue as the sky
             width: 224 * Theme.u; height: width; radius: width / 2
             anchors.centerIn: parent
             color: Theme.sheet(Theme.paper)
@@ -34,7 +34,7 @@ Celebration {
     }
     Column {
         width: parent.width
-        opacity: Math.min(1, stage.grown)  // not before it is there
+        opacity: Math.min(1, stage.grown)  // hidden until the new unit is there
         Heading { text: view.unitName.text; font.pixelSize: Theme.huge * 1.1; width: Math.min(implicitWidth, parent.width); anchors.horizontalCenter: parent.horizontalCenter }
         Label { text: view.unitLevel.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Label { text: view.story.text; width: parent.width; horizontalAlignment: Text.AlignHCenter }

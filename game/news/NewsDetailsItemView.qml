@@ -3,7 +3,7 @@ import style
 
 View {
     id: article
-    Flickable {  // a long one is read on by pulling it up
+    Flickable {  // a long article can be scrolled
         anchors.fill: parent
         contentHeight: text.implicitHeight
         clip: true

@@ -9,7 +9,7 @@ struct PlainNews {
     std::string text, address;
   };
   std::string text;
-  std::vector<Link> links;  // only those that lead to a page of the web
+  std::vector<Link> links;  // only links that lead to a page of the web
 };
 PlainNews WithoutTags(std::string_view rich);
 

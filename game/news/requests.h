@@ -6,7 +6,7 @@ struct NewsOption {
   int id = 0;
   std::string title;
   std::string content;  // with tags: <b>, <link="https://...">
-  std::string image;    // its path in the storage
+  std::string image;    // the picture's path in the storage
   bool operator==(const NewsOption&) const = default;
 };
 struct NewsValue {

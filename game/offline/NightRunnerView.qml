@@ -1,4 +1,4 @@
-// Comes down on the pier, one after the other.
+// A runner that comes down on the pier, one after the other.
 import QtQuick
 import style
 

@@ -1,4 +1,4 @@
-// Early in the morning: those who flew all night stand on the pier, with what they took.
+// The runners that earned while the player was away stand on the pier, with their coins.
 import QtQuick
 import style
 
@@ -12,7 +12,7 @@ PopUp {
         height: width * 190 / 320
         Picture { name: "night_shift"; anchors.fill: parent }
         Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
-        Rectangle {  // its corners are cut round
+        Rectangle {  // rounds the corners of the picture
             anchors { fill: parent; margins: -border.width + 1 }
             color: "transparent"
             radius: 20 * Theme.u

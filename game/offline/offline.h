@@ -19,7 +19,7 @@ struct TimeTravelOfferVariables {
 struct OfflineEarningVo {
   // Seconds: a shorter absence pays nothing, a longer one no more than this.
   int MinOfflineTime = 0, MaxOfflineTime = 0;
-  int MultiplyAds = 1, MultiplyHard = 1;  // for a film, and for HardCost
+  int MultiplyAds = 1, MultiplyHard = 1;  // what the coins are multiplied by, for a film and for HardCost
   int HardCost = 0;
 };
 
@@ -58,7 +58,7 @@ class OfflineEarningManager {
  public:
   Observable<BigInteger> OfflineEarnings;
   std::int64_t Away() const { return away_; }  // the seconds of absence for which OfflineEarnings pays
-  bool WasCut() const { return cut_; }         // one of these absences was longer than what is paid
+  bool WasCut() const { return cut_; }         // one of these absences was longer than the game pays for
 
   // Gives the coins to the player, once, however often this is called. Hard: after the server has confirmed the
   // payment.

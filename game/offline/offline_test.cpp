@@ -21,14 +21,14 @@ TEST(TimeTravel, PaysForWhatWorksAsLongAsItWorks) {
   ASSERT_GT(plain, BigInteger(0));
   EXPECT_EQ(earnings.FastForward(100), plain * 100);
   const BigInteger estimate = earnings.CalculateOfflineReward(100);
-  EXPECT_GE(estimate, plain * 100);  // which leaves out parts of a coin
+  EXPECT_GE(estimate, plain * 100);  // `plain` leaves out parts of a coin
 
   project.Get<Requests>().Send(UseSkill{1, 1});
   app.Run(0.05);
   const BigInteger fast = bonuses.GetIncomePerSec();
   ASSERT_GT(fast, plain);
   EXPECT_EQ(earnings.CalculateOfflineReward(100), estimate);
-  EXPECT_EQ(earnings.FastForward(600), fast * 600);  // it outlasts the leap
+  EXPECT_EQ(earnings.FastForward(600), fast * 600);  // the boost lasts longer than the skipped time
   EXPECT_EQ(earnings.FastForward(1000), fast * 600 + plain * 400);
   EXPECT_EQ(bonuses.GetIncomePerSec(), plain);
   EXPECT_EQ(earnings.FastForward(0), BigInteger(0));

@@ -15,5 +15,5 @@ struct OfflineEarningsView : View {
   List<NightRunnerView> runners{this, "runners"};
   Button freeButton{this, "freeButton"}, adButton{this, "adButton"}, zirnButton{this, "zirnButton"};
   Button freeByOfferButton{this, "freeByOfferButton"};
-  Text price{this, "price"};  // of the zirnButton
+  Text price{this, "price"};  // the price on zirnButton
 };

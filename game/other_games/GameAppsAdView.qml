@@ -1,4 +1,4 @@
-// The wall of the ferry hall where posters of other islands hang.
+// The adverts for other games, as posters on a wall.
 import QtQuick
 import style
 
@@ -10,7 +10,7 @@ PopUp {
     SubView { element: wall.view.pageScrollStepper; width: parent.width; height: Theme.touch }
     AdvertToggle { element: wall.view.dontShowToggle; text: front.text("Ui.GameAppsAd.Silent") }
 
-    Item {  // without a height it lies at the top. Scraps of paper: somebody has just put up a new poster
+    Item {  // scraps of paper that fall from the top; without a height they take no room
         id: scraps
         property real way: 1
         width: parent.width

@@ -1,10 +1,10 @@
-// Somebody of the island asks the player over to where people talk.
+// Invites the player to a channel where players talk.
 import QtQuick
 import style
 
 PopUp {
     id: sheet
-    property string key  // where its texts begin
+    property string key  // the beginning of the keys of its texts
     title: front.text(key + "Title")
     close: view.close
     Label { text: front.text(sheet.key + "Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }

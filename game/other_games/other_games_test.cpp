@@ -11,7 +11,7 @@ struct Browser : Links {
   std::string opened;
 };
 struct OtherGames : testing::Test {
-  // Whether they ask somebody who has come as far as this unit, a few minutes after a start.
+  // Whether the advert opens for a player with this best unit, a few minutes after a start.
   bool Ask(int unit) {
     game.Load();
     game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(unit);
@@ -30,7 +30,7 @@ struct OtherGames : testing::Test {
 }  // namespace
 
 TEST_F(OtherGames, ComeEveryFewDaysUntilTheyAreToldNotTo) {
-  EXPECT_FALSE(Ask(9));  // a newcomer
+  EXPECT_FALSE(Ask(9));  // a new player sees no advert
   game.Pass(7 * 86'400);
   EXPECT_FALSE(Ask(8));
   EXPECT_TRUE(Ask(9));

@@ -32,7 +32,7 @@ View {
         }
     }
     Rectangle { anchors.fill: parent; visible: opacity > 0; color: Theme.butter; opacity: drum.stop > 0 ? 0.5 * (1 - drum.stop) : 0 }
-    Rectangle { width: parent.width; height: parent.height * 0.16; color: "#3322304a" }  // it is round
+    Rectangle { width: parent.width; height: parent.height * 0.16; color: "#3322304a" }  // shades the edge, as the drum is round
     Rectangle { width: parent.width; height: parent.height * 0.07; color: "#3322304a" }
     Rectangle { width: parent.width; height: parent.height * 0.16; y: parent.height - height; color: "#4422304a" }
     Rectangle { width: parent.width; height: parent.height * 0.07; y: parent.height - height; color: "#4422304a" }

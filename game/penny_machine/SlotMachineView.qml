@@ -24,7 +24,7 @@ View {
             }
         ]
 
-        Item {  // on a high screen it stands lower, nearer to the floor
+        Item {  // moves the machine down on a high screen
             width: 1
             height: Math.max(0, machine.room - machine.height) * 0.6
         }
@@ -41,7 +41,7 @@ View {
 
             Picture { name: "penny_cabinet"; width: parent.width; height: parent.height }
 
-            // The lamp: it flickers while three are possible, and burns for a prize.
+            // The lamp flickers while the last reel can complete three alike, and burns for a prize.
             Rectangle {
                 id: lamp
                 readonly property bool on: machine.shine > 0 || (machine.suspense > 0 && Math.floor(machine.suspense * machine.suspense * 18) % 2 === 0)
@@ -62,7 +62,7 @@ View {
                     width: 34 * machine.p
                     x: 249.5 * machine.p - width / 2
                     y: (296 - 52 * way) * machine.p - width / 2
-                    transform: Scale { origin.x: 17 * machine.p; xScale: Math.max(0.16, 1 - 1.5 * way) }  // it goes in on its edge
+                    transform: Scale { origin.x: 17 * machine.p; xScale: Math.max(0.16, 1 - 1.5 * way) }  // the penny turns on its edge to go in
                 }
             }
             Repeater {
@@ -75,7 +75,7 @@ View {
                     width: 68 * machine.p; height: 98 * machine.p
                 }
             }
-            Rectangle {  // everybody looks at the last reel
+            Rectangle {  // frames the last reel while it can complete three alike
                 x: 193 * machine.p; y: 107 * machine.p
                 width: 74 * machine.p; height: 104 * machine.p
                 radius: 6 * machine.p
@@ -84,7 +84,7 @@ View {
                 visible: machine.suspense > 0
                 opacity: 0.55 + 0.45 * Math.sin(machine.suspense * machine.suspense * 60)
             }
-            Rectangle {  // where three of a kind count
+            Rectangle {  // the line on which three alike count
                 x: 50 * machine.p; y: 157.5 * machine.p
                 width: 218 * machine.p; height: 3 * machine.p
                 color: Theme.poppy
@@ -100,7 +100,7 @@ View {
                 visible: machine.shines
             }
 
-            // Three of a kind leap out of their reels, one after the other, and become one.
+            // The three symbols leap out of their reels, one after the other, and become one.
             Item {
                 id: leap
                 readonly property real way: screen.view.leap.value
@@ -129,7 +129,7 @@ View {
                         rotation: Math.sin(2 * Math.PI * hop) * (index - 1 || 0.6) * 14
                     }
                 }
-                Picture {  // which the machine swallows, and writes down
+                Picture {  // the one symbol, which then falls back into the machine
                     readonly property real fall: Math.max(0, leap.one - 0.72) / 0.28
                     element: screen.view.won
                     width: 58 * machine.p
@@ -160,7 +160,7 @@ View {
             }
             TouchArea { x: 290 * machine.p; y: 80 * machine.p; width: 70 * machine.p; height: 200 * machine.p; element: screen.view.roll.active ? screen.view.roll : null }
 
-            // What was won, on a slip of paper.
+            // The prize, on a slip of paper.
             Item {
                 x: 60 * machine.p; y: 246 * machine.p
                 width: 146 * machine.p; height: 92 * machine.p
@@ -186,7 +186,7 @@ View {
             }
         }
 
-        // Pennies, and what to do with them.
+        // The player's pennies, and the buttons for the bet and the pull.
         Panel {
             id: pennies
             width: parent.width
@@ -221,7 +221,7 @@ View {
             }
         }
 
-        // A better machine.
+        // The next level of the machine, and the button for the upgrade.
         Panel {
             id: better
             width: parent.width

@@ -7,7 +7,7 @@ struct SlotSymbolView : View {
 };
 struct SlotDrumView : View {
   using View::View;
-  Number turn{this, "turn"};  // how far it has turned, downwards; at 0 the first symbol is in the middle
+  Number turn{this, "turn"};  // how far the drum has turned, downwards; at 0 the first symbol is in the middle
   Number stop{this, "stop"};  // 0 to 1: the jolt when the drum comes to rest
   List<SlotSymbolView> symbols{this, "symbols"};
 };
@@ -28,9 +28,9 @@ struct SlotMachineView : View {
   View tutorialDot{this, "tutorialDot"};
 
   SlotDrumView left{this, "left"}, middle{this, "middle"}, right{this, "right"};
-  Number bet{this, "bet"};            // pennies
+  Number bet{this, "bet"};            // how many pennies a pull costs
   Number paid{this, "paid"};          // 0 to 1: the pennies of the bet go into the slot
-  Number lever{this, "lever"};        // 1: all the way down
+  Number lever{this, "lever"};        // 1: the lever is all the way down
   Number suspense{this, "suspense"};  // 0 to 1: the last reel still turns, and could complete three alike
   Number shine{this, "shine"};        // 0 to 1: the prize shines
   Number leap{this, "leap"};          // 0 to 1: the three symbols leave their reels and become one

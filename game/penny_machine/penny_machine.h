@@ -38,8 +38,8 @@ enum class ESlotMachinePrizeType {
 
 struct SlotMachineRewardVo {
   ESlotMachinePrizeType RewardType = ESlotMachinePrizeType::None;
-  float RewardLikelihood = 0;  // percent
-  int RewardAmount = 0;        // for each penny of the bet
+  float RewardLikelihood = 0;  // the chance in percent
+  int RewardAmount = 0;        // the amount for each penny of the bet
 };
 struct SlotMachineSettingsVo {
   int EnergyReplenishTimeSec = 600, EnergyReplenishValue = 1, EnergyMaxValue = 30;
@@ -168,7 +168,7 @@ class SlotMachineUpgradeService {
 class SlotMachineService {
  public:
   struct Pull {
-    std::string Id;  // of its receipt
+    std::string Id;  // the id of the pull's receipt
     ESlotMachinePrizeType Type = ESlotMachinePrizeType::None;
     Prize Won;
   };

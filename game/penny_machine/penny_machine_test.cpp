@@ -9,7 +9,7 @@
 
 using Type = ESlotMachinePrizeType;
 
-// A formula for each kind that the server keeps: prize, bet, level of the machine, and how much that is.
+// A formula for each kind of prize that the server keeps: prize, bet, level of the machine, and the amount won.
 TEST(PennyMachinePrizes, GrowWithTheBetAndTheMachine) {
   SlotMachineVo machine;
   for (const Type type : {Type::ArtefactClover, Type::OfflineEarning, Type::SlotMachineEnergy}) {
@@ -61,7 +61,7 @@ TEST_F(PennyMachineRules, CountPenniesAndTakeOnlyBetsThatAreOffered) {
   SetState(R"({"known":true,"energy":2,"since":)" + std::to_string(server.NowMs()) + "}");
   const auto refused = Ask(UseSlotMachine{.energy = 3, .receipt = {"r"}}).As<UseSlotMachineValue>();
   EXPECT_EQ(refused.rewardType, -1);
-  EXPECT_EQ(refused.receipt.Id, "r");  // or the game would never say that it has come
+  EXPECT_EQ(refused.receipt.Id, "r");  // the game needs the receipt to confirm that the answer has come
   server.switches.clock_ahead_ms += 25 * 60'000;
   EXPECT_EQ(Energy(), 4);
   server.switches.clock_ahead_ms += 5 * 60'000 + 1;
@@ -104,9 +104,9 @@ struct PennyMachine : testing::Test {
     game.Open("SlotMachineWindow");
   }
   SlotMachineService& Machine() { return game.Get<SlotMachineService>(); }
-  // What the next pull brings.
+  // Lets the next pull win this prize.
   void Choose(Type wanted) {
-    const Table<SlotMachineVo> table;  // the server's
+    const Table<SlotMachineVo> table;  // the server's table
     float before = 0;
     for (const SlotMachineRewardVo& reward : table->slotRewardsVos) {
       if (reward.RewardType == wanted) break;
@@ -129,7 +129,7 @@ struct PennyMachine : testing::Test {
       boxes += box.Get<BoxType>() == EBoxType::Store;
     return boxes;
   }
-  // What stands in the middle of the three reels.
+  // The symbols in the middle of the three reels.
   std::string Symbols() {
     std::string symbols;
     for (const char* reel : {"left", "middle", "right"}) {
@@ -154,7 +154,7 @@ TEST_F(PennyMachine, ShowsWhatItGives) {
   EXPECT_EQ(game.player.Find("wonAmount").Seen().text, "x2");
   EXPECT_EQ(Machine().Energy(), 29);
 
-  game.Get<Random>().next = {0, 0, 0};  // three of a kind, if chance were left alone
+  game.Get<Random>().next = {0, 0, 0};  // would be three alike, if the game didn't change the last one
   Pull(Type::None);
   std::istringstream stand(Symbols());
   const std::set<std::string> kinds{std::istream_iterator<std::string>(stand), {}};
@@ -182,8 +182,8 @@ TEST_F(PennyMachine, GivesThePrizeBeforeTheReelsStand) {
   ASSERT_TRUE(game.Until([&] { return Notes() > notes; }, 0.5));
   EXPECT_FALSE(IsFree());
   EXPECT_EQ(game.Get<UnseenPrizes>().Count, 1);
-  EXPECT_EQ(game.player.Find("SlotMachineView.energy").Seen().text, "29");  // what it costs has gone already
-  game.player.Tap("SlotMachineView.roll");                                  // who is in a hurry sees it at once
+  EXPECT_EQ(game.player.Find("SlotMachineView.energy").Seen().text, "29");  // the bet is paid already
+  game.player.Tap("SlotMachineView.roll");                                  // a second tap stops the reels at once
   EXPECT_TRUE(IsFree());
   EXPECT_TRUE(game.Until([&] { return game.Get<UnseenPrizes>().Count == 0; }, 5));
 }
@@ -198,7 +198,7 @@ TEST_F(PennyMachine, PaysForAFilmOnALineThatWasLost) {
   EXPECT_EQ(game.Me().Get<Json>("pennymachine")["energy"].Integer(), 31);
 }
 
-// Some servers say only how much those prizes are that the game can't work out.
+// Some servers only have rows for the prizes whose amounts the game can't calculate.
 TEST_F(PennyMachine, WorksWithTheFewestSettings) {
   SlotMachineVo few = *Table<SlotMachineVo>();
   std::erase_if(few.slotRewardsVos, [](const SlotMachineRewardVo& reward) { return !reward.RewardAmount; });
@@ -255,7 +255,7 @@ TEST_F(PennyMachine, LosesNothingWithTheLineAndIsFreeAgain) {
   Pull(Type::None);
 }
 
-// A prize that the game hands over itself comes to who was cut off in the middle of a pull: at the next start, and once.
+// The game gives some prizes itself. A player who was cut off in a pull gets such a prize at the next start, once.
 TEST_F(PennyMachine, OwesAPrizeUntilItHasArrived) {
   Choose(Type::Unit);
   game.player.Find("SlotMachineView.roll").Events().click.Tell();
@@ -276,7 +276,7 @@ TEST_F(PennyMachine, OwesAPrizeUntilItHasArrived) {
 }
 
 TEST_F(PennyMachine, HasAllPenniesThatTurnedUpWhileTheDeviceSlept) {
-  for (const bool lost : {false, true}) {  // the line, which only shows when something was asked
+  for (const bool lost : {false, true}) {  // the connection is lost, which shows only after a request
     for (int i = 0; i < 3; ++i) Pull(Type::None);
     game.server.switches.clock_ahead_ms += 3'600'000;
     game.app.Frame(3600);
@@ -313,7 +313,7 @@ TEST_F(PennyMachine, CountsEachMergeOnceWhateverHappens) {
   profile.Replace<PlayerLevel>(5);
   profile.Replace<MaxUnitLevel>(5);
   merge(15);  // enough for a report
-  merge(3);   // while that is on its way
+  merge(3);   // while that report is on its way
   game.Wait(1);
   EXPECT_EQ(counted(), 18);
   merge(2);

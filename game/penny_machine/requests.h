@@ -18,7 +18,7 @@ struct UseSlotMachineValue {
   int energySpent = 0;
   std::int64_t amount = 0;  // how much the server has credited, if it keeps the prize
   std::string offer;        // the key of an offer that the player has won
-  Receipt receipt;          // of a prize that the game hands over
+  Receipt receipt;          // names the pull, so that the game gives its prize once
 };
 struct UseSlotMachine {
   static constexpr Route kRoute{"torvanes", "lobby_useSlotMachine", ReplyStyle::OrError};
@@ -29,7 +29,7 @@ struct UseSlotMachine {
 };
 using SignalUseSlotMachine = Replied<UseSlotMachine>;
 
-struct ClaimVideoEnergy {  // a penny for a film, once a day
+struct ClaimVideoEnergy {  // asks for the penny that a film brings, once a day
   static constexpr Route kRoute{"torvanes", "lobby_claimVideoEnergy", ReplyStyle::Silent};
   using Reply = bool;
   std::string userId;

@@ -24,7 +24,7 @@ View {
         height: width
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 34 * Theme.u - width * 0.09 }
         Picture { name: "jar"; anchors.fill: parent }
-        Repeater {  // one pebble for each 5 % of them
+        Repeater {  // one pebble for each 5 % of the votes
             model: item.counted ? Math.ceil(item.view.share.value * 20) : 0
             Rectangle {
                 required property int index
@@ -37,7 +37,7 @@ View {
                 color: ["#6d7688", "#e9dfc8", "#8a93a5", "#d3c5a4", "#565f73"][(index * 3 + row) % 5]
             }
         }
-        Rectangle {  // the player's own
+        Rectangle {  // the player's own pebble
             width: jar.width * 0.17
             height: width * 0.72
             radius: height / 2

@@ -1,7 +1,7 @@
 import QtQuick
 import style
 
-// Framed, on the office's wall.
+// The picture of an answer, in a frame.
 View {
     id: page
     Rectangle {

@@ -1,7 +1,7 @@
 import QtQuick
 import style
 
-// What is asked, and until when.
+// The question of a poll, and the time until it ends.
 Column {
     id: card
     property QtObject question

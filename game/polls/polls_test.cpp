@@ -42,13 +42,13 @@ TEST_F(Polls, AVoteFallsIntoItsJar) {
   EXPECT_TRUE(game.player.Sees("PollSelectView.options.2.frame"));
   EXPECT_EQ(Text("PollSelectView.options.2.percent"), "24%") << "22 neighbours and the player";
 
-  game.Load();  // the server remembers it, and the next question comes first
+  game.Load();  // the server remembers the vote, and the next question comes first
   game.Wait(0.2);
   OpenPolls();
   EXPECT_NE(Text("ScalePollOptionsView.question"), question);
 }
 
-// Ended, voted on, open, open; with what no screen has a place for.
+// Polls that have ended, were voted on, or are open. Some have values that the windows can't show.
 constexpr const char* kFour = R"({"isPollHistory": true, "polls": [
   {"id": 1, "question": "<b>A</b>", "endDate": "2026-12-01 10:00", "answers": [{"answer": "x", "percent": "30"},
     {"answer": "../../x", "percent": "45"}, {"answer": "https://a.example/x", "percent": "30"}], "isVoted": true,

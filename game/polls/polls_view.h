@@ -26,12 +26,12 @@ struct PollGridItemView : View {
 struct PollSelectView : View {
   Button close{this, "close"}, back{this, "back"}, history{this, "history"}, vote{this, "vote"};
   Text question{this, "question"}, timeLeft{this, "timeLeft"};
-  Text note{this, "note"};  // why there is nothing to vote on
+  Text note{this, "note"};  // says why the player can't vote
   List<PollGridItemView> options{this, "options"};
 };
 
 struct PollHistoryItemView : View {
-  Image first{this, "first"};        // the answer that leads
+  Image first{this, "first"};        // the answer with most votes
   Image timeIcon{this, "timeIcon"};  // shown while the poll runs
   Text question{this, "question"}, date{this, "date"}, result{this, "result"};
   Button show{this, "show"};

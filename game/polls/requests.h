@@ -4,7 +4,7 @@
 
 struct PollOption {
   std::string answer;   // a picture: its path in the storage
-  std::string percent;  // of the votes
+  std::string percent;  // the answer's share of the votes
 };
 struct PollValue {
   std::vector<PollOption> answers;
@@ -12,7 +12,7 @@ struct PollValue {
   int id = 0;
   std::string question;
   bool isVoted = false;
-  int selectedOption = 0;  // by this player
+  int selectedOption = 0;  // the answer that this player has chosen
 };
 struct PollAllHistoryValue {
   std::vector<PollValue> polls;

@@ -8,7 +8,7 @@
 #include "game/core/texts/localization.h"
 
 struct DepositSettingsVo {
-  std::string MaxInputPattern, PatternReplacement;  // cuts a text to {0} digits behind its point
+  std::string MaxInputPattern, PatternReplacement;  // a pattern that cuts a text to {0} digits behind its point
 };
 
 class DepositAmounts {

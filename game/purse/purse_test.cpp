@@ -60,7 +60,7 @@ TEST_F(Purse, WhatCantBeMovedIsNotSentAndSaysWhy) {
     Convert(amount);
     EXPECT_EQ(Said(), why) << amount;
   }
-  // Nobody can even write these.
+  // The field doesn't accept these texts.
   game.player.Write("currencyField", "1,5");
   for (const char* amount : {"1,555", "1,5,", "1234567890", "123456789012345678901234567890", "1x"}) {
     game.player.Write("currencyField", amount);
@@ -116,7 +116,7 @@ TEST_F(PurseRules, MoneyMovesAsFarAsThereIsAny) {
         << one.from << one.to << one.amount;
   EXPECT_EQ(StatusOf(UsdtToHardConvert{.amount = "0.25"}), ErrorCode::Success);
   EXPECT_EQ(Ask(UsdtToHardConvert{.amount = "1000000"}).ToText(),
-            "false");  // where a bare value is awaited, no is one too
+            "false");  // the client expects a bare value, also for a refusal
   EXPECT_EQ(Balance("HARD"), Decimal::Parse("10.50"));
   EXPECT_EQ(Balance("WHARD"), 2);
   EXPECT_EQ(Balance("USDT"), 0);

@@ -7,7 +7,7 @@ View {
     readonly property bool done: view.claim.active
     readonly property bool leads: view.go.active && !done && !view.lock.active
 
-    Item {  // each hangs a little askew, and is written straight
+    Item {  // the slip hangs a little askew, but its text is straight
         anchors.fill: parent
         rotation: [-1.3, 0.9, 0.5, -0.7, 1.4][view.description.text.length % 5]
         Rectangle { x: 2 * Theme.u; y: 4 * Theme.u; width: parent.width; height: parent.height; radius: 5 * Theme.u; color: "#4418233a"; antialiasing: true }
@@ -17,7 +17,7 @@ View {
     Item {
         anchors { fill: parent; margins: Theme.gap * 1.1; topMargin: Theme.gap * 1.4 }
         Picture { id: deed; element: view.picture; width: 50 * Theme.u }
-        Column {  // what it brings
+        Column {  // the reward
             visible: !slip.done
             anchors { left: deed.right; leftMargin: Theme.gap * 0.5; right: parent.right; verticalCenter: deed.verticalCenter }
             Row {

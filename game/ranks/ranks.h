@@ -1,9 +1,9 @@
 // Ranks: two ladders of steps, each worth some percent of the airdrop. The player climbs one with rank points, which
 // come with each purchase for money, and the other with friends who came by the player's invitation.
 //
-//   row.rank = std::to_string(ranks_.PointsFor(price));                                  // what a card in the shop promises
-//   for (const RankStep& step : ranks_.Ladder(ERankLadder::Friends)) ...                 // as a list shows it
-//   listens_ += points_.Watch<RankAirdropPercentage>([this](float percent) { ... });     // after each look at the steps
+//   row.rank = std::to_string(ranks_.PointsFor(price));                              // the points on a shop card
+//   for (const RankStep& step : ranks_.Ladder(ERankLadder::Friends)) ...             // as a list shows it
+//   listens_ += points_.Watch<RankAirdropPercentage>([this](float percent) { ... }); // when the percentage changes
 //
 // A window with panels can show either ladder as one of its panels:
 //
@@ -28,7 +28,7 @@ class WebSockets;
 
 struct RankAirdropMultiplierVo {
   int Level = 0;
-  int PointsAmountToAchieveLevel = 0;  // on top of the steps before it
+  int PointsAmountToAchieveLevel = 0;  // the points of this step alone, without the steps before it
   float GrowthPercentage = 0;          // 0.05 is five percent
 };
 struct RankAirdropSettingVo {

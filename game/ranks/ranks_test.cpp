@@ -37,7 +37,7 @@ TEST_F(Ranks, FillTheirStepsInOrder) {
   } cases[] = {{"99.99", {99, 0, 0}, 0},
                {"300", {100, 200, 0}, 15},
                {"350", {100, 200, 50}, 15},
-               {"50", {50, 0, 0}, 15}};  // what was reached stays so
+               {"50", {50, 0, 0}, 15}};  // a full step stays full
   for (const auto& one : cases) {
     Own(Decimal::Parse(one.points));
     for (int i = 0; i < 3; ++i) EXPECT_EQ(Steps()[i].Progress, one.progress[i]) << one.points << ", step " << i;

@@ -10,7 +10,7 @@ namespace {
 struct ReferralRules : ServerWithPlayer {};
 }  // namespace
 
-// Whoever may not have one reads why.
+// Players who can't have a code yet read why.
 TEST(ReferralCode, IsCopiedOnceItIsThere) {
   struct Copying : Phone {
     void Copy(std::string_view text) override { copied = text; }

@@ -26,7 +26,7 @@ using SignalReferralsList = Replied<GetReferrals>;
 struct SetPotentialReferrer {
   static constexpr Route kRoute{"referral", "referral_setPotentialReferral"};
   using Reply = Nothing;
-  std::string referrerId, referralId;  // who invited, and who came
+  std::string referrerId, referralId;  // the player who invited, and the friend who came
 };
 using SignalPotentialReferrer = Replied<SetPotentialReferrer>;
 

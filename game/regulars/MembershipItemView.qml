@@ -1,4 +1,4 @@
-// A cup on the regulars' table, and what comes with it.
+// A membership: a cup, and what the membership brings.
 import QtQuick
 import style
 
@@ -21,7 +21,7 @@ View {
         anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
         opacity: item.sold || item.mine ? 1 : 0.45
     }
-    component Bonus: Column {  // below those of the others, so that one can compare
+    component Bonus: Column {  // a bonus, in the same column for all memberships, so that they can be compared
         property string picture: ""
         property QtObject element: null
         width: Math.min(parent.width * 0.38, 64 * Theme.u)

@@ -11,7 +11,7 @@ struct Regulars : testing::Test {
     game.Wait(0.1);
     game.Open("InApp");
   }
-  // What the signs of all memberships say, from the best to the least.
+  // The buttons' captions of all memberships, from the best to the least.
   std::string Signs() {
     std::string signs;
     for (int i = 0; i < 4; ++i) signs += Sign("MembershipShelfView.memberships." + std::to_string(i) + ".open") + ", ";

@@ -1,4 +1,4 @@
-// The regulars' table: what each membership brings, and what it costs.
+// The windows of memberships, called the regulars' table: what each brings, and what it costs.
 #pragma once
 #include "engine/element/list.h"
 

@@ -1,4 +1,4 @@
-// A fare that somebody has just paid.
+// The coins that a lap has just paid.
 import QtQuick
 import style
 

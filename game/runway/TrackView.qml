@@ -8,7 +8,7 @@ View {
     animations: ({ Firework: firework })
 
     component Dot: Rectangle { height: width; radius: width / 2 }
-    // Plays from 0 to 1; at both ends there is nothing to see.
+    // Plays from 0 to 1; the burst is hidden at both ends.
     component Burst: NumberAnimation { from: 0.01; to: 1; duration: 560; easing.type: Easing.OutQuad }
 
     Item {
@@ -19,12 +19,13 @@ View {
         anchors.horizontalCenter: parent.horizontalCenter
 
         readonly property int flying: crowd.count
-        readonly property real size: Math.min(height * 0.36, 78 * Theme.u) * (flying > 8 ? 0.7 : flying > 4 ? 0.84 : 1)  // of a tobb in front
+        readonly property real size: Math.min(height * 0.36, 78 * Theme.u) * (flying > 8 ? 0.7 : flying > 4 ? 0.84 : 1)  // the size of a tobb in front
         readonly property real rx: width / 2 - size * 0.25
         readonly property real ry: height * 0.115
         readonly property real cx: width / 2
         readonly property real cy: height * 0.83
-        // Where somebody is after this part of the lap: on the path, and how high above it. `near`: 1 in front, -1 behind.
+        // Where a runner is after this part of the lap: on the path, and how high above it. `near`: 1 in front, -1
+        // behind.
         function at(lap) {
             const turn = 2 * Math.PI * lap, near = Math.cos(turn)
             return { x: cx + rx * Math.sin(turn), y: cy + ry * near, up: height * (0.17 - 0.13 * near), near: near, size: size * (0.8 + 0.2 * near) }
@@ -43,7 +44,7 @@ View {
         }
         Path { wide: air.size * 0.62; border.color: "#2422304a" }
         Path { wide: air.size * 0.5; border.color: "#70fbf5e7" }
-        Repeater {  // the painted line, as far as the wind has left it
+        Repeater {  // the dashed line painted on the path
             model: 36
             Rectangle {
                 required property int index
@@ -57,7 +58,7 @@ View {
             }
         }
 
-        Repeater {  // gusts, as one sees them on old maps
+        Repeater {  // gusts of a strong tailwind, drawn as on old maps
             model: 4
             Rectangle {
                 id: gust
@@ -86,7 +87,7 @@ View {
             y: air.cy + air.ry - height / 2
             color: view.finish.color ?? Theme.poppy
         }
-        Piece {  // where a lap ends and somebody pays
+        Piece {  // the gate where a lap ends and pays
             id: finish
             element: view.finish
             animations: ({ Coins: coins })
@@ -98,7 +99,7 @@ View {
             Burst { id: coins; target: finish; property: "burst" }
             Picture { name: "finish"; anchors.fill: parent }
         }
-        Picture {  // while nobody flies, the gate calls for somebody
+        Picture {  // while the runway is empty, the shape of a tobb hops on the gate
             name: "unit1"
             unknown: true
             visible: air.flying === 0
@@ -137,14 +138,14 @@ View {
                 id: runner
                 required property var model
                 required property int index
-                // Of many, each third flies higher, so that one sees them all.
+                // More than three runners fly at three heights, so that all can be seen.
                 readonly property real high: air.flying > 3 ? index % 3 * air.size * 0.3 : 0
                 readonly property var of: model.element ? model.element.of : null
                 readonly property real lap: of ? of.progress.value : 0
                 readonly property var spot: air.at(lap)
                 z: 2 + spot.near
 
-                // Whoever has just been let go flies from the finger to the path.
+                // A runner that the player has just let go flies from the finger to the path.
                 property real joined: 1
                 property point from
                 Component.onCompleted: {
@@ -154,7 +155,7 @@ View {
                 }
                 NumberAnimation { id: join; target: runner; property: "joined"; from: 0; to: 1; duration: 420; easing.type: Easing.InOutQuad }
 
-                Dot {  // its shadow
+                Dot {  // the runner's shadow
                     width: runner.spot.size * (0.56 + 0.08 * runner.spot.near)
                     color: Theme.ink
                     opacity: (0.24 + 0.08 * runner.spot.near) * runner.joined
@@ -162,7 +163,7 @@ View {
                     y: runner.spot.y - height / 2
                     transform: Scale { origin.y: width / 2; yScale: 0.26 }
                 }
-                Repeater {  // the stronger the wind, the longer
+                Repeater {  // the trail, which is longer in a stronger wind
                     id: trail
                     model: runner.of && runner.of.trail.active ? 4 + Math.round(4 * view.wind.value) : 0
                     Dot {
@@ -186,7 +187,7 @@ View {
                         return runner.from.y + (there - runner.from.y) * runner.joined - height / 2
                     }
                     rotation: -6 * runner.spot.near
-                    // Smaller behind the green, and it turns round at the ends, as paper does.
+                    // The runner is smaller behind the green, and turns round at both ends of the path, as paper does.
                     transform: Scale {
                         readonly property real size: runner.spot.size / air.size
                         readonly property real turned: Math.max(-1, Math.min(runner.spot.near * 9, 1))
@@ -202,7 +203,7 @@ View {
             model: view.gains.children
             delegate: SubView {
                 required property var model
-                property int side: 0  // those that pay at the same time stand beside each other
+                property int side: 0  // amounts that appear at the same time stand beside each other
                 Component.onCompleted: side = ++track.paid * 2 % 5 - 2
                 element: model.element
                 z: 5
@@ -211,7 +212,7 @@ View {
             }
         }
 
-        Repeater {  // hello!
+        Repeater {  // sparks for a runner that has just come
             model: 10
             Dot {
                 required property int index

@@ -1,5 +1,5 @@
-// The runway, or track: working units, the runners, run laps there, and each lap pays. A runner's unit keeps its slot on the
-// board meanwhile.
+// The runway, or track: working units, the runners, run laps there, and each lap pays. A runner's unit keeps its slot
+// on the board meanwhile.
 #pragma once
 #include "game/board/board.h"
 #include "game/core/parameters/parameters.h"
@@ -7,9 +7,9 @@
 struct UnitUid : Value<Uid> {};  // the runner's unit on the board
 struct UnitId : Value<int> {};
 struct UnitLevel : Value<int> {};
-struct Progress : Value<float> {};  // of the present lap, 0 to 1
+struct Progress : Value<float> {};  // how much of the present lap is done, 0 to 1
 struct DefaultUnitParameters : Value<UnitParameters> {};
-struct CurrentUnitParameters : Value<UnitParameters> {};  // with all bonuses
+struct CurrentUnitParameters : Value<UnitParameters> {};  // the parameters with all bonuses
 // The time of a lap with these parameters; 0: the runner stands still.
 struct LapSeconds : Value<float> {};
 struct WorkingUnitsAmount : Value<int> {};
@@ -44,7 +44,7 @@ struct IncomeSettings {
   std::vector<InclomeLevelPlace> Levels;
 
   int GetPlaces(int level) const;        // on the runway, for a player of this level
-  int GetPlaceByLevel(int level) const;  // those that this level added
+  int GetPlaceByLevel(int level) const;  // how many places this level has added
 };
 
 // The screen of the runway, where there is one.

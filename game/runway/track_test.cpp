@@ -30,7 +30,7 @@ TEST(Track, ShowsRunnersPlacesAndWhatALapBrings) {
   EXPECT_EQ(view.runners[0].image.Seen().picture, "unit3");
   EXPECT_GT(view.runners[0].progress.Get(), 0.5f);
 
-  units.Replace<MaxWorkingPlacesAmount>(3);  // marks stay
+  units.Replace<MaxWorkingPlacesAmount>(3);  // lost places keep their marks
   screens.at(0)->SetPlaces();
   EXPECT_EQ(places(), "1/3 --xxx");
 
@@ -63,9 +63,9 @@ TEST(Track, SendsAUnitHomeWhenNoPlaceIsFree) {
   PlainFrontEnd player(app.Project().Get<ElementTree>(), [&] { app.Frame(0.01); });
   const DragableHangarView& held = game.Get<DragableHangarView>();
   player.Drag("hangars.0.item", "runway");
-  EXPECT_FALSE(held.unit.IsActive());  // it flies
+  EXPECT_FALSE(held.unit.IsActive());  // the dropped unit is a runner now
   player.Drag("hangars.1.item", "runway");
-  EXPECT_TRUE(held.unit.IsActive());  // on its way back
+  EXPECT_TRUE(held.unit.IsActive());  // the runway is full, so the unit is on its way back to its slot
   app.Run(0.5);
   EXPECT_FALSE(held.unit.IsActive());
   EXPECT_EQ(game.Get<TrackView>().runners.Count(), 1);

@@ -1,4 +1,4 @@
-// What a player sees of the runway: who flies there, what it brings, and how many places are free.
+// The view of the runway: its runners, what their laps pay, and the free places.
 #pragma once
 #include "engine/element/list.h"
 
@@ -6,10 +6,10 @@ struct TrackUnitItemView : View {
   using View::View;
   Image image{this, "image"};
   Image trail{this, "trail"};         // the colour of the trail
-  Slider progress{this, "progress"};  // of the lap
+  Slider progress{this, "progress"};  // how much of the lap is done
 };
 
-// What a lap has brought. Plays "CoinsGain" or, for a lucky one, "CritCoinsGain".
+// The coins that a lap has paid. Plays "CoinsGain" or, for a lucky lap, "CritCoinsGain".
 struct CoinsGainView : View {
   using View::View;
   Text value{this, "value"};

@@ -2,13 +2,13 @@ import QtQuick
 import style
 
 View {
-    Rectangle {  // who can be had for nothing stands in the light
+    Rectangle {  // a light behind a free unit
         visible: view.freeText.active
         anchors { fill: unit; margins: -3 * Theme.u }
         radius: width / 2
         color: view.itemSprite.color ?? "transparent"
     }
-    Rectangle {  // the shelf goes on behind the neighbours
+    Rectangle {  // the board of the shelf, which goes on behind the neighbours
         id: shelf
         y: 62 * Theme.u
         x: -Theme.gap; width: parent.width + 2 * Theme.gap; height: 10 * Theme.u
@@ -18,7 +18,7 @@ View {
     Picture {
         id: unit
         element: view.itemSprite
-        unknown: view.lockImage.active  // its shape says that there is something to come
+        unknown: view.lockImage.active  // shows only the shape of a unit that isn't on sale yet
         width: 66 * Theme.u; height: width
         anchors { horizontalCenter: parent.horizontalCenter; bottom: shelf.top; bottomMargin: -5 * Theme.u }
     }

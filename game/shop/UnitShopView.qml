@@ -45,7 +45,7 @@ PopUp {
                     height: 30 * Theme.u
                     Rectangle { y: 3 * Theme.u; width: parent.width; height: parent.height; radius: width / 2; color: Theme.side(stripe.cloth) }
                     Rectangle { width: parent.width; height: parent.height; radius: width / 2; color: stripe.cloth }
-                    Rectangle { width: parent.width + (index < awning.stripes - 1); height: parent.height / 2; color: stripe.cloth }  // no night between them
+                    Rectangle { width: parent.width + (index < awning.stripes - 1); height: parent.height / 2; color: stripe.cloth }  // a pixel wider, so that no gap is seen between the stripes
                 }
             }
         }

@@ -10,13 +10,13 @@ enum class EShopItemType { None = 0, ByCoin = 1, ByZirn = 2, Free = 3, Locked = 
 
 struct Level : Value<int> {};
 struct Speed : Value<BigDecimal> {};
-struct Profit : Value<BigDecimal> {};         // of a lap
-struct CurrentProfit : Value<BigDecimal> {};  // of a second, at the present place
+struct Profit : Value<BigDecimal> {};         // what a lap earns
+struct CurrentProfit : Value<BigDecimal> {};  // what a second earns at the present place
 struct ShopItemType : Value<EShopItemType> {};
 struct SoftCurrency : Value<BigInteger> {};  // the price before the first purchase
 struct HardCurrency : Value<BigInteger> {};
 struct CurrentCurrency : Value<BigInteger> {};  // the present price in coins
-struct BoughtCount : Value<int> {};             // for coins, since the board was last reset
+struct BoughtCount : Value<int> {};             // how often coins bought it since the board was last reset
 struct DiscountMultiplier : Value<BigDecimal> {};
 struct Bought : Flag {};
 struct VisibleItem : Flag {};
@@ -33,7 +33,7 @@ using UnitShopEntity = Entity<UnitShopContext>;
 
 // The listed units that coins buy, cheapest first; empty until the shop has its first list. Prizes are chosen by them.
 std::vector<UnitShopEntity*> SoldForCoins(UnitShopContext& shop);
-int UnitInTheMiddle(const std::vector<UnitShopEntity*>& items);  // its id
+int UnitInTheMiddle(const std::vector<UnitShopEntity*>& items);  // returns the unit's id
 
 struct ClearBuyedItems {};  // prices go back to those of the first purchase
 
@@ -82,7 +82,7 @@ class UnitShopService {
   void TakeOffer(int id);  // gives the free unit also without room: its box waits in the queue
   void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
   void BuyByAds(int id) { AddBox(id, ECurrencyType::Ads); }
-  // The price of the first purchase: later ones are dearer.
+  // The price of the first purchase; later ones cost more.
   CurrencyVo GetPrice(int id, ECurrencyType currency) const;
   // Whether there is room for a unit; tells the player when not.
   bool HasFreeHangar();
@@ -92,7 +92,7 @@ class UnitShopService {
   void UpdateProfits(int location_multiplier);
   // Starts the wait for the next free unit.
   void SetByAdsTimer();
-  // Gives one item away; false when it isn't listed.
+  // Makes one item free for the tutorial; false when it isn't listed.
   bool ActivateTutorial(int levels_below_best);
 
  private:

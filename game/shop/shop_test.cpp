@@ -17,7 +17,7 @@ struct Shop : GameTest {
     Get<PlayerProfileContext>().Replace<MaxUnitLevel>(level);
     app.Run(0.05);
   }
-  void Cost(int id, int coins) {  // whatever the tables say today
+  void Cost(int id, int coins) {  // sets a price that doesn't depend on the tables
     Item(id).Replace<SoftCurrency>(BigInteger(coins)).Replace<BoughtCount>(0);
     app.Run(0.05);
   }
@@ -55,7 +55,7 @@ TEST_F(Shop, ATenthOffIsATenth) {
 TEST_F(Shop, BoxesThatAreGivenHoldWhatCoinsBuy) {
   Reach(17);
   Get<Rewards>().Give({ERewardType::UnitsDrop, 1});
-  Get<Requests>().Send(UseSkill{62, 1});  // a golden one
+  Get<Requests>().Send(UseSkill{62, 1});  // drops a golden box
   app.Run(0.05);
   std::string held;
   for (const ItemEntity* box : Get<ItemService>().HangarBoxes())
@@ -105,7 +105,7 @@ TEST_F(Shop, ARowSaysWhatItsUnitCosts) {
 }
 
 TEST_F(Shop, OneUnitIsFreeFromTimeToTime) {
-  Get<SettingsService>().GetSetting().DropBoxes = false;  // they would fill the board meanwhile
+  Get<SettingsService>().GetSetting().DropBoxes = false;  // dropped boxes would fill the board
   Reach(5);
   EXPECT_EQ(Item(2).Get<ShopItemType>(), EShopItemType::ByCoin);
   app.Run(Get<Table<GameplayBonusesVo>>()->ShopFreeBonus.Cooldown + 3, 0.5);
@@ -114,7 +114,7 @@ TEST_F(Shop, OneUnitIsFreeFromTimeToTime) {
   EXPECT_EQ(Item(2).Get<ShopItemType>(), EShopItemType::ByCoin);
 }
 
-// The first minutes decide whether anybody stays; after them the ladder gets steeper and steeper.
+// The first units must come quickly, so that new players stay; after them each takes longer than the last.
 TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   PlainFrontEnd finger(app.Project().Get<ElementTree>(), [this] { app.Frame(0.01); });
   std::map<int, double> reached;
@@ -134,5 +134,5 @@ TEST_F(Shop, APatientPlayerReachesTheSixthUnitInTwoMinutes) {
   EXPECT_LT(reached[6], 120);
   EXPECT_GT(reached[6], 40);
   EXPECT_TRUE(kMemoryChecks || reached.contains(10));
-  EXPECT_FALSE(reached.contains(25));  // at the third place by then
+  EXPECT_FALSE(reached.contains(25));  // by then the player would be at the third place
 }

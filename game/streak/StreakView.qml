@@ -5,7 +5,7 @@ PopUp {
     id: days
     title: front.text("Ui.Streak.Title")
     close: grows ? null : view.close
-    readonly property bool grows: view.before.active  // one number rolls into the next
+    readonly property bool grows: view.before.active  // true while the old number rolls into the new one
 
     Column {
         width: parent.width
@@ -28,7 +28,7 @@ PopUp {
     SubView { element: view.week; width: parent.width; height: item ? item.implicitHeight : 0 }
     PushButton {
         visible: days.grows
-        element: days.grows ? view.close : null  // one of two paints it
+        element: days.grows ? view.close : null  // only one button may paint view.close at a time
         text: front.text("Ui.Streak.Take")
         picture: ""
         width: parent.width

@@ -1,5 +1,5 @@
-// The windows of the days in a row: the week on a washing line, and the offer to buy back days that were lost; their panel in
-// the logbook and their sign beside the board.
+// The windows of the days in a row: the week on a washing line, and the offer to buy back days that were lost. Also
+// their panel in the logbook and their sign beside the board.
 #include "engine/motion/phase.h"
 #include "game/career/career.h"
 #include "game/core/app/feature.h"
@@ -49,8 +49,8 @@ bool IsTodayOpen(const StreakInfoValue& streak) {
 
 struct SignalOnStreakRewardSuccess {};  // from the queue of pop-ups: it is the turn of StreakWindow
 
-// StreakWindow opens by itself when the server has counted today, and lights today's lantern. The reward was credited before;
-// Rewards reveals it when the window closes.
+// StreakWindow opens by itself when the server has counted today, and lights today's lantern. The reward was credited
+// before; Rewards reveals it when the window closes.
 class StreakController : public UiController<StreakView> {
  public:
   void OnScopeStart() {

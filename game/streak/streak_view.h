@@ -18,15 +18,15 @@ struct StreakWeekView : View {
 
 struct StreakView : View {
   Button close{this, "close"};
-  Text days{this, "days"};        // in a row
+  Text days{this, "days"};        // the number of days in a row
   Text before{this, "before"};    // the number without today, while it rolls into the new one
-  Number counts{this, "counts"};  // how far it has rolled
+  Number counts{this, "counts"};  // 0 to 1: how far the number has rolled
   StreakWeekView week{this, "week"};
-  Text requirement{this, "requirement"};  // what to do for today to count
-  Text left{this, "left"};                // until today is over
+  Text requirement{this, "requirement"};  // says what the player has to do so that today counts
+  Text left{this, "left"};                // the time until today is over
   Text bonus{this, "bonus"}, income{this, "income"}, status{this, "status"}, hard{this, "hard"}, freeze{this, "freeze"};
 };
-struct StreakPanelView : View {  // in the logbook
+struct StreakPanelView : View {  // the panel in the logbook
   Button open{this, "open"};
   Text days{this, "days"}, bonus{this, "bonus"}, left{this, "left"};
   StreakWeekView week{this, "week"};

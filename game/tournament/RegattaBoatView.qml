@@ -1,4 +1,4 @@
-// Bobs, and sails on when it has gained on the first one.
+// A paper boat that sways, with its place in the race.
 import QtQuick
 import style
 

@@ -21,7 +21,7 @@
 // A row in a list of players: the place, the name, the score and the reward.
 struct TopLeaderboardItemView : View {
   using View::View;
-  Number medal{this, "medal"};  // 1 to 3; 0: none
+  Number medal{this, "medal"};  // the medal of places 1 to 3; 0: none
   Text placeText{this, "placeText"}, nickNameText{this, "nickNameText"}, scoreText{this, "scoreText"};
   Image rewardImage{this, "rewardImage"};
   Text rewardText{this, "rewardText"};

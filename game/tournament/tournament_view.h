@@ -29,7 +29,7 @@ struct TournamentStatusView : View {
   Button merge{this, "merge"};
 };
 struct GroupTournamentTabView : View {
-  Text timerText{this, "timerText"};  // until the end
+  Text timerText{this, "timerText"};  // the time until the regatta ends
   List<RegattaBoatView> boats{this, "boats"};
   List<LeagueItemView> leagues{this, "leagues"};
   Text leagueRecommendationText{this, "leagueRecommendationText"};

@@ -15,7 +15,7 @@ Celebration {
         horizontalAlignment: Text.AlignHCenter
     }
 
-    // Who is in the box, and who could look out of it.
+    // The unit in the box, and the better one that it could hold.
     Item {
         width: parent.width
         height: 250 * Theme.u

@@ -100,7 +100,7 @@ TEST_F(FreeUpgrade, GivesWhatWasPaidForHoweverLate) {
   game.Get<Requests>().Send(UseItem{box});
   ASSERT_TRUE(game.Until([&] { return !game.Get<ItemContext>().Find<ItemUid>(box); }));
   game.server.switches.ignore = "";
-  game.line.Lose();  // asked again when it is back
+  game.line.Lose();  // the request is sent again when the connection is back
   const auto raised = [&] {
     int count = 0;
     for (const ItemEntity& item : game.Get<ItemContext>().With<UnitModelId>()) count += item.Get<UnitModelId>() == 9;

@@ -9,6 +9,6 @@ struct FreeUpgradeView : View {
   Text currentUnitLevel{this, "currentUnitLevel"}, newUnitLevel{this, "newUnitLevel"};
   Button freeButton{this, "freeButton"}, adButton{this, "adButton"}, zirnButton{this, "zirnButton"};
   Button freeByOfferButton{this, "freeByOfferButton"};
-  Text price{this, "price"};  // of the zirnButton
+  Text price{this, "price"};  // the price on zirnButton
   Button close{this, "close"};
 };

@@ -7,7 +7,7 @@ struct WheelSectorView : View {
 };
 struct WheelRingView : View {
   using View::View;
-  Slider turn{this, "turn"};  // how far it has turned, clockwise; at 0 the first sector is under the pointer
+  Slider turn{this, "turn"};  // how far the ring has turned, clockwise; at 0 the first sector is under the pointer
   List<WheelSectorView> sectors{this, "sectors"};
 };
 struct WheelKeyView : View {  // a place for a key
@@ -16,19 +16,19 @@ struct WheelKeyView : View {  // a place for a key
 
 struct FortunesWheelView : View {
   Button close{this, "close"}, odds{this, "odds"};
-  Slider ring{this, "ring"};    // which one is in front: 0 the simple one, 1 the gold one. A swipe moves it
+  Slider ring{this, "ring"};    // which ring is in front: 0 the simple one, 1 the gold one. A swipe moves it
   Button hurry{this, "hurry"};  // a tap on the wheel while it stops
   WheelRingView simple{this, "simple"}, gold{this, "gold"};
   Button left{this, "left"}, right{this, "right"};
   Text which{this, "which"};
 
   List<WheelKeyView> slots{this, "slots"};
-  Number chest{this, "chest"};  // how far it is open
+  Number chest{this, "chest"};  // how far the chest is open
   Text jackpot{this, "jackpot"};
 
-  Text timeLeft{this, "timeLeft"};  // until the next free turn
+  Text timeLeft{this, "timeLeft"};  // the time until the next free turn
   Button free{this, "free"}, hard{this, "hard"}, goOn{this, "goOn"}, accept{this, "accept"};
-  Text price{this, "price"};  // of `hard`
+  Text price{this, "price"};  // the price of a turn with `hard`
 };
 
 struct ChanceItemView : View {

@@ -12,7 +12,7 @@ Celebration {
     Heading { text: front.text("Ui.ZivBonus.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
     Label { text: front.text("Ui.ZivBonus.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
 
-    // He lets it down on a string.
+    // Ziv lets the gift down on a string.
     Item {
         width: parent.width
         height: 268 * Theme.u

@@ -1,4 +1,4 @@
 // Ziv, the UFO bonus, flies past from time to time and brings a gift.
 #pragma once
 
-struct SignalActivateZivBonusTutorial {};  // a lesson wants to show him: he comes now
+struct SignalActivateZivBonusTutorial {};  // fired by a lesson: Ziv comes at once

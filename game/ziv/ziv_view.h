@@ -3,7 +3,7 @@
 
 // Ziv passing over the home screen.
 struct ZivBonusButtonView : View {
-  Number here{this, "here"};  // 1 while he can be seen
+  Number here{this, "here"};  // 1 while Ziv can be seen
   Button ufo{this, "ufo"};
 };
 
@@ -12,6 +12,6 @@ struct ZivBonusView : View {
   Image rewardImage{this, "rewardImage"};
   Text rewardCount{this, "rewardCount"}, rewardSignature{this, "rewardSignature"};
   Button freeButton{this, "freeButton"}, adButton{this, "adButton"}, zirnButton{this, "zirnButton"};
-  Button adOfferButton{this, "adOfferButton"};  // as much as the film, without it
-  Text price{this, "price"};                    // of the zirnButton
+  Button adOfferButton{this, "adOfferButton"};  // gives as much as adButton, without a film
+  Text price{this, "price"};                    // the price on zirnButton
 };
