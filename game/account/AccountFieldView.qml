@@ -24,7 +24,7 @@ View {
         }
         Label { element: field.view.error; visible: text !== ""; color: Theme.poppy; font.pixelSize: Theme.small; width: parent.width }
     }
-    // Who opens the sheet can write at once.
+    // Gives the first field the focus, so that the player can type at once.
     onVisibleChanged: begin()
     Component.onCompleted: begin()
     function begin() { if (visible && element && element.row <= 0) writes.input.forceActiveFocus() }

@@ -1,4 +1,4 @@
-// Small ways on from a sheet, as many in a line as fit.
+// The links below a form, as many in a line as fit.
 import QtQuick
 import style
 

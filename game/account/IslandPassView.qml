@@ -1,4 +1,4 @@
-// A pass as the harbour office hands it out: a portrait, a name, and where the post goes.
+// The player's pass from the harbour office: a portrait, a name and the e-mail address.
 import QtQuick
 import style
 

@@ -1,4 +1,4 @@
-// The windows of all flows, and what follows from a log-in, a sign-up and a log-out, whoever asked for it.
+// The windows of all flows, and what the game does after a log-in, a sign-up and a log-out.
 #include "game/account/form.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
@@ -47,7 +47,7 @@ class AccountService {
     });
     listens_ += OnSuccess<SignalOnSetPassword>(signals_, [this] { server_.Send(GetUserInfo{}); });
     listens_ += OnSuccess<SignalChangeRegistrationNickname>(signals_, [this] { server_.Send(GetUserNickname{}); });
-    // Also when the server has failed: the game finds out anew who is here.
+    // Restarts the game also when the server has failed, to find out anew which player is logged in.
     listens_ += signals_.On<SignalOnLogOut>([this] {
       platform_.SignOut();
       loading_.Restart();

@@ -5,7 +5,7 @@
 #include "engine/scope/scope.h"
 #include "game/core/common/settings.h"
 
-// How long passwords and names are stands in GameSettingVo.
+// The allowed lengths of passwords and names are in GameSettingVo.
 struct AuthorizationSettingsVo {
   std::string StandardPattern;  // of passwords and names, from their first letter to the last
 };
@@ -30,7 +30,8 @@ enum class EValidationErrorType {
 // "Ilse <ilse@post.example> " is ilse@post.example; nothing when it is no address.
 std::string AddressIn(std::string_view text);
 
-// Each answers with the first rule that a text breaks. Lengths are counted as the player's keyboard does, in UTF-16.
+// Each function returns the first rule that a text breaks. Lengths are counted as the player's keyboard does, in
+// UTF-16.
 class ValidationService {
  public:
   ValidationService() = default;
@@ -38,7 +39,7 @@ class ValidationService {
       : sizes_(sizes), settings_(settings) {}
 
   static EValidationErrorType ValidateEmail(std::string_view email);
-  static EValidationErrorType ValidatePassword(std::string_view password);  // one that exists
+  static EValidationErrorType ValidatePassword(std::string_view password);  // of an existing account
   EValidationErrorType ValidateNewPassword(std::string_view password, std::string_view confirm) const;
   EValidationErrorType ValidateNickname(std::string_view nickname) const;
 

@@ -1,4 +1,4 @@
-// The ways to an account, for whoever has none yet.
+// The windows that offer an account to players without one.
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "engine/time/date.h"
@@ -17,7 +17,7 @@
 
 namespace {
 struct HasLoggedOut {
-  bool Now = false;  // until the game has begun anew
+  bool Now = false;  // until the game has restarted
 };
 
 template <class V>
@@ -68,7 +68,7 @@ class AuthorizationOfferController : public DoorController<AuthorizationOfferVie
   Links& browser_ = use;
 };
 
-// Whoever has logged out is a guest again, and may want to come back as somebody else.
+// Offers a log-in after a log-out, as the player may want to use another account.
 class AuthorizationController : public DoorController<AuthorizationView> {
  public:
   void OnScopeStart() {
@@ -76,7 +76,8 @@ class AuthorizationController : public DoorController<AuthorizationView> {
     WayToAccount();
     Button& platform = Way("Ui.Account.Platform", [this] { platform_.SignIn(); });
     listens_ += platform_.Ready.Watch([&platform](bool ready) { platform.SetActive(ready); });
-    // Before the first lesson: who wants to log in again needn't learn to fly first. It goes on behind this window.
+    // Opens before the first lesson, as a player who logs in again doesn't need it. The lesson goes on behind this
+    // window.
     if (std::exchange(logged_out_.Now, false) && IsGuest(profile_)) {
       listens_ += signals_.On<SignalFocusWindow>([this](const SignalFocusWindow& focus) {
         if (focus.Window->Name() == "Home" && !std::exchange(asked_, true))
@@ -110,8 +111,8 @@ class LoginSuggestController : public DoorController<LoginSuggestView> {
   Preferences& preferences_ = use;
 };
 
-// Once a day, when the player has settled down: who comes back wants to see first what the night has brought. Not on the
-// first day: then there is nothing to lose yet.
+// Suggests a log-in once a day, five minutes after the start, when the player has seen what is new. Not on the first
+// day, as there is little progress to lose.
 class LoginSuggestManager {
   struct SignalSuggestLogin {};
 
@@ -125,7 +126,7 @@ class LoginSuggestManager {
     const std::int64_t now = time_.NetworkTimeMM.Get();
     const auto from = preferences_.Get(PlayerPrefsKeys::OfferShowTime, std::int64_t{0});
     const std::int64_t midnight = DateTimeHelper::ToTicks(DateTimeHelper::NextMidnight(now));
-    if (from >= DateTimeHelper::ToTicks(now) && from <= midnight) return;  // what is later was said by a wrong clock
+    if (from >= DateTimeHelper::ToTicks(now) && from <= midnight) return;  // a later time comes from a wrong clock
     preferences_.Set(PlayerPrefsKeys::OfferShowTime, midnight);
     if (!from) return;
     later_ = timers_.After(300, [this] { pop_ups_.Suggest(ESuggestion::News, SignalSuggestLogin{}); });

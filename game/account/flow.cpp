@@ -66,7 +66,7 @@ void AccountFlow::Send() {
 
 void AccountFlow::Answered(ErrorCode status) {
   if (status == ErrorCode::Success) return Enter(step_ + 1);
-  if (typed_ != sent_) return Check();  // the answer is about something else
+  if (typed_ != sent_) return Check();  // the player has changed the texts since
   const int last = static_cast<int>(typed_.size()) - 1;
   Complaint complaint{last, server_.CheckConnection() ? "Error.UnknownError" : "Error.NoInternet"};
   for (const auto& [code, text, field] : Step().Refusals) {

@@ -21,11 +21,11 @@ void AccountForm::OnFocus(bool focus) {
   if (focus && flow_.State() == EAccountState::Finished) Show();
 }
 
-// Says what is wrong with a text only after a pause: in the middle of a word it may still become right.
+// Shows the present step. Tells what is wrong with a text only after a pause, as half a word may still become right.
 void AccountForm::Show() {
   if (flow_.State() == EAccountState::Default) return;
   if (flow_.State() == EAccountState::Finished) {
-    // Not from inside the way back that has just uncovered this window.
+    // In the next frame, as another window may be closing at this moment.
     leave_ = timers_.NextFrame([this] {
       if (!in_focus_) return;
       BackWindow(signals_);
@@ -94,7 +94,7 @@ void AccountForm::Unfold() {
   for (AccountFieldView& field : view_.fields) field.SetActive(true);
 }
 
-// The post takes a while: another letter can be asked for when the first one should be there.
+// Closes the link for another mail until the first mail should have arrived.
 void AccountForm::Rest() {
   rests_ = settings_->EmailResendConfirmationCodeS;
   ShowRest();
@@ -125,7 +125,7 @@ void AccountForm::Leave(const char* for_window) {
 void AccountForm::Cover(const char* with_window) { OpenWindow(signals_, with_window); }
 void AccountForm::Open(std::string UrlSettings::*page) { browser_.Open((*pages_).*page); }
 
-// A password doesn't wait here for whoever opens the window next.
+// Clears the fields, so that the next player who opens the window doesn't find a password.
 void AccountForm::OnClose() {
   flow_.Reset();
   laid_ = nullptr;

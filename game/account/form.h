@@ -1,5 +1,5 @@
-// Shows a flow (flow.h) in its window, from its opening to its close. Another window may lie over it for a while: what was
-// typed stays.
+// Shows an AccountFlow in its window until the window closes. When another window covers it for a while, the typed
+// texts stay.
 #pragma once
 #include "engine/time/timers.h"
 #include "game/account/account_view.h"
@@ -13,14 +13,14 @@ class Links;
 
 class AccountForm {
  public:
-  // `done`: the key of a line that the player reads at the end.
+  // `done`: key of the text that the player reads at the end.
   AccountForm(AccountFormView& view, AccountSteps steps, std::string done = {});
   void OnScopeStart();
   void OnFocus(bool focus);
   void OnClose();
   void Begin() { flow_.Begin(); }
 
-  // Where the links of a step lead.
+  // What the links of the steps do.
   void Unfold();
   void SendCodeAgain();
   void Leave(const char* for_window);
@@ -40,9 +40,9 @@ class AccountForm {
   AccountFormView& view_;
   const std::string done_;
   AccountFlow flow_;
-  const AccountStep* laid_ = nullptr;  // the step whose fields are there
+  const AccountStep* laid_ = nullptr;  // the step whose fields are shown
   bool in_focus_ = false;
-  std::int64_t rests_ = 0;  // seconds until another letter can be asked for
+  std::int64_t rests_ = 0;  // seconds until the player can ask for another mail
 
   SignalBus& signals_ = use;
   Timers& timers_ = use;

@@ -1,4 +1,4 @@
-// Another name. The first one after the sign-up is free, the others are paid for.
+// Changing the player's name. The first change after the sign-up is free, the others are paid for.
 #include "game/account/account_view.h"
 #include "game/account/flow.h"
 #include "game/career/career.h"
@@ -70,7 +70,7 @@ class ChangeNicknameController : public UiController<ChangeNicknameView> {
     signals_.Fire(SignalChangeNickname{});
     analytics_.Event(EventKey::ChangedNickName, {{"nick", name}});
     Back();
-    signals_.Fire(SignalOpenProfileCareerTab{});  // where it is written
+    signals_.Fire(SignalOpenProfileCareerTab{});  // the page that shows the name
     if (current_.CurrentWindowName != "CareerWindow") OpenWindow(signals_, "CareerWindow");
   }
   void Refused(ErrorCode why) {

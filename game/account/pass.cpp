@@ -107,7 +107,7 @@ class IslandPass : public Panel<ECareerPage, IslandPassView> {
   Listenings listens_, shown_;
 };
 
-// Where the player is among the best, once they are.
+// The lesson about the leaderboard, once the player has a place in it.
 const Lesson kLeaderboard{"Leaderboard",
                           {{.Name = "OpenLogbook",
                             .Window = "Home",

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/account/account_view.h"
 
-// The page of the logbook that says who the player is.
+// The page of the logbook with the player's name and account.
 struct IslandPassView : View {
   Image portrait{this, "portrait"};
   Button changeNicknameOpen{this, "changeNicknameOpen"};

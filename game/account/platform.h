@@ -1,4 +1,4 @@
-// Signing in with the account that the phone knows. A device without such a thing never says that it is ready.
+// Signs in with the account of the phone's platform. On a device without one, Ready stays false.
 #pragma once
 #include "engine/device/services.h"
 #include "engine/scope/scope.h"

@@ -13,7 +13,7 @@ constexpr AccountStep::Refusal kExhausted{ErrorCode::UserAttemptsExhausted, "Err
 
 std::pair<Error, int> Address(const Checks&, const Typed& typed) { return {Checks::ValidateEmail(typed[0]), 0}; }
 std::pair<Error, int> Name(const Checks& checks, const Typed& typed) { return {checks.ValidateNickname(typed[0]), 0}; }
-// A new one and the same again, in the fields from `first` on.
+// Checks a new password and its repetition, in the fields `first` and `first` + 1.
 std::pair<Error, int> NewPassword(const Checks& checks, const Typed& typed, int first) {
   const Error error = checks.ValidateNewPassword(typed[first], typed[first + 1]);
   return {error, error == Error::PasswordsDoNotMatch ? first + 1 : first};

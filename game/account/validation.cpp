@@ -76,7 +76,7 @@ Error ValidationService::ValidatePassword(std::string_view password) {
   return password.find(' ') == password.npos ? Error::None : Error::ContainsWhitespace;
 }
 
-// A regular expression needs some of the stack for each letter.
+// std::regex needs stack for each letter, so the callers refuse very long texts first.
 bool ValidationService::Fits(const std::wstring& letters) const {
   return std::regex_search(letters, std::wregex(Letters(settings_->StandardPattern)));
 }
@@ -97,7 +97,7 @@ Error ValidationService::ValidateNickname(std::string_view nickname) const {
   if (nickname.find(' ') != nickname.npos) return Error::NickCantContainSpaces;
   if (nickname.size() > kTooLongToLookAt) return Error::NickTooLong;
   const std::wstring letters = Letters(nickname);
-  // Others see no more of a name than what stands before a '#'.
+  // Other players see only the part of a name that is before a '#'.
   if (!Fits(letters) || nickname.find('#') != nickname.npos) return Error::InvalidNick;
   if (Units(letters) < sizes_->MinimumNickSize) return Error::NickTooShort;
   return Units(letters) > sizes_->MaximumNickSize ? Error::NickTooLong : Error::None;

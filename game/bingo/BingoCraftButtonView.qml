@@ -10,13 +10,13 @@ View {
         picture: "zirn"
         anchors.fill: parent
     }
-    Item {  // complete, and part of something larger now
+    Item {  // a complete line, while the whole album can be sent off instead
         visible: view.waits.on
         anchors { fill: parent; bottomMargin: 4 * Theme.u }
         Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.butter; opacity: 0.35 }
         Picture { name: "star"; width: 24 * Theme.u; anchors { right: parent.right; top: parent.top; margins: -7 * Theme.u } }
     }
-    Item {  // the chest of the whole album, which fills while one looks
+    Item {  // the chest of the whole album; its jackpot grows while the player looks
         visible: view.all.on
         anchors.fill: parent
         PushButton { id: sign; element: view.craft; text: " "; anchors.fill: parent }

@@ -11,7 +11,7 @@ Page {
     Panel {
         visible: list.implicitHeight < 1
         width: parent.width
-        Item {  // who might write
+        Item {  // three unknown postcards, while the player has none
             width: parent.width
             height: 196 * Theme.u
             Repeater {

@@ -14,7 +14,7 @@ Poster {
             rotation: [4, -2, -5][index]
             Postcard { anchors.fill: parent; anchors.topMargin: 4 * poster.s; picture: "postcard" + [2, 5, 7][card.index]; rarity: card.index }
             Rectangle { width: 5 * poster.s; height: 13 * poster.s; radius: 2 * poster.s; anchors.horizontalCenter: parent.horizontalCenter; y: -3 * poster.s; color: "#e5533d" }
-            SequentialAnimation on rotation {  // the wind wants them
+            SequentialAnimation on rotation {  // the postcards sway in the wind
                 running: poster.moves
                 loops: Animation.Infinite
                 NumberAnimation { to: 9; duration: 500 + 60 * card.index; easing.type: Easing.InOutSine }

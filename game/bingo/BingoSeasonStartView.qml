@@ -5,7 +5,7 @@ PopUp {
     id: letter
     title: view.season.text
     close: view.close
-    Item {  // three of the new ones, as they were found in the letter box
+    Item {  // three postcards of the new season
         width: parent.width
         height: 190 * Theme.u
         Repeater {

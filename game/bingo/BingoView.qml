@@ -1,4 +1,4 @@
-// Nine places. What a line pays stands at its end.
+// The album with its nine places. The reward for each line is at the line's end.
 import QtQuick
 import style
 

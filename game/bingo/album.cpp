@@ -1,4 +1,4 @@
-// The album: what has come, what is missing, and which lines can be sent off.
+// The album: which postcards the player has, and which lines can be sent off.
 #include "engine/entity/systems.h"
 #include "game/bingo/bingo.h"
 #include "game/bingo/bingo_view.h"
@@ -26,7 +26,7 @@ struct SignalConfirmCraftAlert {
   int Recipe = 0;
 };
 
-// What a line brings; the whole album brings all that is in the jackpot, of which `Pool` says how it is counted.
+// The reward for a line. For the whole album it is the jackpot, and `Pool` is the component that holds its amount.
 template <class Pool>
 std::string RewardOf(int recipe, const Postcards& own, const CurrencyUtils& prices, JackpotContext& pools) {
   const BingoRecipeVo& line = own.Recipe(recipe);
@@ -36,7 +36,7 @@ std::string RewardOf(int recipe, const Postcards& own, const CurrencyUtils& pric
   return reward.ToString();
 }
 
-// "12d", "5h": a season isn't a matter of minutes.
+// The time in its largest unit alone: "12d", "5h".
 std::string TimeLeft(std::int64_t seconds) {
   if (seconds >= 86'400) return std::to_string(std::min<std::int64_t>(seconds / 86'400, 99)) + "d";
   if (seconds >= 3600) return std::to_string(seconds / 3600) + "h";
@@ -119,7 +119,7 @@ class BingoController : public UiController<BingoView> {
       if (card) ShowCard(cell, *card, cards_.Find<Id>(card->Id), texts_);
     }
   }
-  // While the whole album could be sent off, nothing less is.
+  // While the whole album can be sent off, its single lines can't.
   void ShowLines() {
     bool all = false;
     for (const BingoNFTRecipeEntity& line : recipes_.With<bingo::ReadyForCraft>()) all |= line.Has<bingo::Jackpot>();

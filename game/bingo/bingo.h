@@ -1,5 +1,5 @@
-// Postcards, in code bingo items or NFTs. They come by parcel, and each season has an album for nine of them. A line that is
-// complete can be sent off, for zirn.
+// Postcards, in code bingo items or NFTs. Parcels hold them, and each season has an album for nine of them. The player
+// can send off a complete line of the album for zirn.
 //
 //   requests_.Send(GiveOutBingoNftItem{card, 2});
 #pragma once
@@ -22,7 +22,7 @@ struct BingoItemVo {
 struct BingoRecipeItemVo {
   int ItemId = 0, NeededAmount = 0;
 };
-struct BingoRecipeVo {  // a line
+struct BingoRecipeVo {  // a line of the album
   int RecipeId = 0;
   int Index = 0;            // its place in the album, from 0
   std::string CraftReward;  // hard currency, in base units: a decimal
@@ -31,7 +31,7 @@ struct BingoRecipeVo {  // a line
 };
 struct BingoSeasonVo {
   int SeasonId = 0;
-  std::int64_t StartDelayMs = 0, DurationMs = 0;  // the pause before the next one, and its own length
+  std::int64_t StartDelayMs = 0, DurationMs = 0;  // the pause before the next season, and this season's length
   std::vector<BingoRecipeVo> RecipeVos;
 };
 // How often the server puts each card into a parcel.
@@ -50,7 +50,7 @@ struct CurrentSeason : Value<int> {};
 struct SeasonState : Value<ESeasonState> {};
 struct Season : Value<int> {};  // that a card belongs to
 struct Rarity : Value<EBingoItemRarity> {};
-struct Notification : Flag {};  // the player hasn't looked at it yet
+struct Notification : Flag {};  // the player hasn't looked at the card yet
 struct Jackpot : Flag {};       // this line wins the jackpot
 struct ReadyForCraft : Flag {};
 }  // namespace bingo
@@ -79,8 +79,8 @@ struct SignalBingoSeasonState {
 struct SignalBingoReadyForCraft {  // whether any line can be sent off
   bool IsReadyForCraft = false;
 };
-struct SignalBingoLineCollect {};      // a line is complete
-struct SignalBingoAllLinesCollect {};  // the album is
+struct SignalBingoLineCollect {};      // a line of the album is complete
+struct SignalBingoAllLinesCollect {};  // the whole album is complete
 
 class AnalyticsWrapper;
 class CurrencyService;
@@ -96,7 +96,7 @@ class TimeProvider;
 class VibrationService;
 class WebSockets;
 
-// What the player has of it all, as the server says.
+// The season and the player's postcards, as the server reports them.
 class Postcards {
  public:
   Postcards();
@@ -123,10 +123,10 @@ class Postcards {
   Later<SceneLoadingService> loading_;
   WebSockets& server_ = use;
   Systems& systems_ = use;
-  int restarted_after_ = 0;  // the season whose end has led to a new beginning
+  int restarted_after_ = 0;  // the season after which the game has been restarted
 };
 
-// The lines, while the player collects.
+// Finds the complete lines of the album, and sends them off.
 class BingoService {
  public:
   BingoService();

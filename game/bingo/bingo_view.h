@@ -13,10 +13,10 @@ struct BingoNftItemView : View {
 };
 struct BingoCraftButtonView : View {
   Button craft{this, "craft"};  // its caption is the reward
-  Toggle all{this, "all"};      // of the whole album
-  Toggle waits{this, "waits"};  // complete, and worth more with the whole album
+  Toggle all{this, "all"};      // this line is the whole album
+  Toggle waits{this, "waits"};  // the line is complete, but the whole album can be sent off instead
 };
-// `own` is the player's, if there is one.
+// `own` is the player's copy of the card, or nullptr.
 void ShowCard(BingoNftItemView& cell, const BingoItemVo& card, const BingoNFTEntity* own,
               const LocalizationProvider& texts);
 inline std::string NameOfSeason(int id) { return "Postcard.Season." + std::to_string(id); }  // the key of its text
@@ -30,12 +30,12 @@ struct BingoView : View {
   List<BingoCraftButtonView> lines{this, "lines"};
   Text season{this, "season"}, name{this, "name"}, timer{this, "timer"};
   Toggle open{this, "open"};    // the season runs
-  Text closed{this, "closed"};  // else: how long it still rests
+  Text closed{this, "closed"};  // shown between seasons: how long until the next one
   Button close{this, "close"}, info{this, "info"}, lootboxes{this, "lootboxes"};
   Button inventory{this, "inventory"}, leaderboard{this, "leaderboard"};
 };
 
-// All that the player has kept, season by season.
+// All postcards of the player, by season.
 struct SeasonNFTBingoView : View {
   Text season{this, "season"};
   List<BingoNftItemView> cards{this, "cards"};
@@ -62,5 +62,5 @@ struct BingoInfoView : HelpPagesView {};
 struct BingoSeasonStartView : View {
   Button close{this, "close"};
   Text season{this, "season"}, name{this, "name"}, letter{this, "letter"};
-  List<BingoNftItemView> cards{this, "cards"};  // the first row of its album
+  List<BingoNftItemView> cards{this, "cards"};  // the first row of the season's album
 };

@@ -1,4 +1,4 @@
-// Lines of postcards: complete, sent off, complete again.
+// Finds complete lines of postcards, and sends them off.
 #include "engine/device/preferences.h"
 #include "game/bingo/bingo.h"
 #include "game/core/analytics/analytics.h"
@@ -64,7 +64,7 @@ void BingoService::CraftBingo(int recipe) {
       paying_.Arrive(receipt);
       return Crafted(sent.Value);
     }
-    // It may have arrived all the same: the server knows what is left, and what was paid.
+    // The server may have done it all the same, so the game asks for the cards and balances.
     server_.Send(GetBingoData{});
     server_.Send(GetMyBalancesWithRounding{});
   });
@@ -75,7 +75,7 @@ void BingoService::Crafted(const CraftBingoRecipeValues& line) {
   const Decimal jackpot = amount(line.JackpotRewardAmount), all = jackpot + amount(line.HardRewardAmount);
   switch (prices_.CurrentHardCurrencyType()) {
     case EHardCurrencyType::Hard: currencies_.Addition(FractionalCurrency{ECurrencyType::Game, all}); break;
-    case EHardCurrencyType::Usdt: signals_.Fire(SignalEarnHard{}); break;  // the server tells that balance
+    case EHardCurrencyType::Usdt: signals_.Fire(SignalEarnHard{}); break;  // the server keeps that balance
     default: break;
   }
   own_.Spend(own_.Recipe(line.BingoReceiptId));

@@ -1,4 +1,4 @@
-// The album, as parcels see it: they show which place a postcard fills.
+// Tells the animation of parcels which place of the album a postcard fills.
 #include "game/bingo/bingo.h"
 #include "game/core/app/feature.h"
 #include "game/core/unlocks/unlocks.h"

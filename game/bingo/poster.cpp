@@ -43,7 +43,7 @@ class BingoPoster : public EventPoster<BingoPosterView> {
       default: return Say({Style::ClosedState, "Ui.Events.BingoDescription.ClosedState"});
     }
   }
-  void Open() override {  // the album as it is by now
+  void Open() override {  // asks the server for the present album first
     answer_ = server_.Ask(GetBingoData{}, [this](const SignalBingoData&) { EventPoster::Open(); });
   }
 

@@ -1,4 +1,4 @@
-// The season as the server has it, and the cards that come and go.
+// The season and the player's postcards, as the server reports them.
 #include <set>
 
 #include "engine/device/preferences.h"
@@ -32,7 +32,7 @@ TABLE_CHECK(AnAlbumCanBeFilled) {
   for (const BingoItemVo& card : cards.Rows()) {
     if (!places.emplace(card.Season, card.Index).second) NoRow("the place of card {0} is taken", {card.Id});
   }
-  std::set<int> lines;  // a line is known by its number alone
+  std::set<int> lines;  // all seasons together, as a line is found by its id alone
   for (const BingoSeasonVo& season : seasons.Rows()) {
     const auto& drawn = weights.First(&BingoItemSeasonWeightsVo::Season, season.SeasonId, "no weights for season ");
     for (int place = 0; place < kAlbumPlaces; ++place) {
@@ -114,13 +114,13 @@ void Postcards::Add(int id, int amount) {
   SetAmount(id, amount + (card ? card->Get<Amount>() : 0));
 }
 
-// After the pause the game begins anew, with the next album: once, whatever the server then says.
+// After the pause, restarts the game to load the next season. Does so only once, whatever the server then reports.
 void Postcards::BeginNextPhase() {
   if (State() == ESeasonState::AfterActivity && restarted_after_ != Season()) {
     restarted_after_ = Season();
     loading_->Restart();
   } else {
-    cards_.Replace<Timer>(time_.WhenToAsk(0) / 1000);  // until the answer is there, or for the next attempt
+    cards_.Replace<Timer>(time_.WhenToAsk(0) / 1000);  // the next attempt, if no answer comes
     server_.Send(GetBingoData{});
   }
 }
@@ -149,7 +149,7 @@ void Postcards::MarkSeen(BingoNFTEntity& card) {
 }
 
 namespace {
-// Without an answer there is no season: the game goes on without one.
+// Loads the season. Without an answer, the game begins without a season.
 class LoadingBingoProcess : public IProcess {
   void Do() override {
     waits_ += server_.Send(GetBingoData{}, [this](const SignalBingoData& own) {
@@ -171,7 +171,7 @@ class AddBingoItemRewardStrategy : public GiftStrategy<ESkillStrategy::AddBingoI
   Requests& requests_ = use;
 };
 
-// At once: what the server says of the album in the same frame counts it already, or not yet.
+// Adds postcards at once. With a request, they would be added again to a newer count from the server.
 class PostcardGiver : public RewardGiver {
  public:
   PostcardGiver() : RewardGiver(ERewardType::BingoItem) {}

@@ -28,10 +28,10 @@ View {
     }
     SubView {
         element: view.level
-        height: 2 * Math.round(item.height / 8)  // an odd one shows a gap in the middle
+        height: 2 * Math.round(item.height / 8)  // an odd height shows a gap in the middle
         anchors { left: parent.left; bottom: parent.bottom; margins: item.width * 0.05 }
     }
-    Heading {  // a unit that flies; a tap calls it back
+    Heading {  // the unit is on the runway; a tap calls it back
         visible: item.flies
         text: "↩"
         color: Theme.bark

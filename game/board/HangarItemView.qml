@@ -1,4 +1,4 @@
-// One slot: its roof, and whoever lives under it.
+// One slot with its unit or box.
 import QtQuick
 import style
 
@@ -10,7 +10,7 @@ View {
         element: view.platform
         anchors { fill: parent; margins: slot.width * 0.03 }
     }
-    Rectangle {  // this one can merge with the one in your hand
+    Rectangle {  // the dragged unit can merge with the unit here
         visible: view.border.active
         anchors { fill: parent; margins: slot.width * 0.05 }
         radius: width * 0.22
@@ -23,7 +23,7 @@ View {
             NumberAnimation { from: 0.45; to: 1; duration: 420; easing.type: Easing.InOutSine }
         }
     }
-    Rectangle {  // it would land here
+    Rectangle {  // the dragged unit would land here
         visible: view.shadow.active
         anchors { fill: parent; margins: slot.width * 0.1 }
         radius: width * 0.22
@@ -55,7 +55,7 @@ View {
         }
     }
     property real apart: 0
-    Repeater {  // and make sparks
+    Repeater {  // the sparks of a merge
         model: 8
         Rectangle {
             required property int index
@@ -70,7 +70,7 @@ View {
         }
     }
     property real sparks: 0
-    property int burst: 0  // dots, rays or snippets
+    property int burst: 0  // the shape of the sparks: dots, rays or snippets
 
     SequentialAnimation {
         id: merge
@@ -92,7 +92,7 @@ View {
         NumberAnimation { target: item; property: "y"; to: -slot.height * 0.14; duration: 130; easing.type: Easing.OutQuad }
         NumberAnimation { target: item; property: "y"; to: 0; duration: 260; easing.type: Easing.OutBounce }
     }
-    // A box never falls from above the sign to the next place: whoever taps the box there would open the map.
+    // Boxes fall from below the sign to the next place, as a tap on a box in front of that sign would open the map.
     readonly property real sky: Math.min(slot.height * 2.2, (parent ? parent.y : 0) + slot.height * 0.4)
     ParallelAnimation {
         id: fall

@@ -1,5 +1,5 @@
-// The green with its slots, and the runway above it. In a fight, the platforms that units jump from: the stage behind them
-// is the fight's own.
+// The board's slots, with the runway above them. In a boss fight, the platforms of the units: BossFightView paints the
+// stage behind them.
 import QtQuick
 import style
 
@@ -29,14 +29,14 @@ View {
         }
     }
 
-    // Units dropped up here are sent to fly.
+    // Units that are dropped here begin to earn.
     Piece {
         element: view.runway
         anchors { top: parent.top; topMargin: Theme.topBar; horizontalCenter: parent.horizontalCenter }
         width: Theme.column
         height: Theme.runway
         TouchArea { anchors.fill: parent; element: view.runway }
-        Rectangle {  // there is room for the one in your hand
+        Rectangle {  // the runway has a free place for the dragged unit
             visible: view.takes.active
             anchors { fill: parent; leftMargin: Theme.sides * 0.7; rightMargin: Theme.sides * 0.7; topMargin: parent.height * 0.22 }
             radius: height * 0.3
@@ -66,7 +66,7 @@ View {
         }
     }
 
-    // What was bought or won, and has no roof yet, beside the shop of tobbs.
+    // The crates that wait for a free slot, beside the shop of tobbs.
     Piece {
         id: queue
         element: view.queue
@@ -76,7 +76,7 @@ View {
         y: parent.height - Theme.tabs - Theme.buyRow / 2 - height / 2
         readonly property int count: view.waiting.value
         onCountChanged: if (visible) drop.restart()
-        Repeater {  // three make a pile
+        Repeater {  // shows three crates at most
             model: Math.min(queue.count, 3)
             Picture {
                 required property int index
@@ -96,7 +96,7 @@ View {
         visible: !field.fight
         anchors {
             top: parent.top; topMargin: Theme.topBar + Theme.runway + Theme.journey
-            bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow + 22 * Theme.u  // the coach's hat
+            bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow + 22 * Theme.u  // room for the coach's hat
             horizontalCenter: parent.horizontalCenter
         }
         width: Theme.column - 2 * Theme.margin
@@ -109,7 +109,7 @@ View {
         }
         readonly property int rows: Math.max(3, Math.ceil(count / across))
         readonly property real cell: Math.min(width / across, height / rows, 112 * Theme.u)
-        // Slots move over when one more comes, but not while the board is set up.
+        // Slots glide to their new places when one is added, but not while the board is set up.
         property bool settled: false
         Timer { interval: 400; running: field.visible; onTriggered: green.settled = true }
 
@@ -130,7 +130,7 @@ View {
         }
     }
 
-    Piece {  // room for one more, behind the last one
+    Piece {  // a place for one more slot, behind the last one
         element: view.more
         visible: element.active && !field.fight && green.count < green.across * green.rows
         parent: green
@@ -150,7 +150,7 @@ View {
 
     component Platforms: Repeater {
         id: platforms
-        property int first: 0  // the row that they begin in
+        property int first: 0  // the row in which these slots begin
         delegate: Component {
             SubView {
                 required property var model

@@ -1,4 +1,4 @@
-// Equal units find each other without a finger.
+// Merges equal units without the player.
 #pragma once
 #include "game/board/rules.h"
 
@@ -6,8 +6,8 @@ struct TutorialContext;
 
 class AutoMergeService {
  public:
-  // One round over the board, or over the platforms of a boss fight: each unit merges once at most. Nothing moves while a
-  // lesson runs, or while the player holds one.
+  // Merges equal units on the board, or on the platforms of a boss fight, each unit at most once. Does nothing while a
+  // lesson runs or the player drags a unit.
   void OnAutoMerge();
 
  private:

@@ -29,21 +29,21 @@ struct FullBoard {
   PlayerProfileContext& profile = app.Project().Get<PlayerProfileContext>();
 };
 
-// Under 0.3 ms.
+// Should take less than 0.3 ms.
 void FrameOfAFullBoard(benchmark::State& state) {
   FullBoard board;
   for (auto _ : state) board.app.Frame(1.0 / 60);
 }
 BENCHMARK(FrameOfAFullBoard)->Unit(benchmark::kMicrosecond);
 
-// Under 5 ms.
+// Should take less than 5 ms.
 void SaveAFullBoard(benchmark::State& state) {
   FullBoard board;
   for (auto _ : state) board.app.Game()->Get<ProgressSaveService>().MakeSaves();
 }
 BENCHMARK(SaveAFullBoard)->Unit(benchmark::kMicrosecond);
 
-// A thousand within a second, each with its frame.
+// A thousand merges, each with its frame, should take less than a second.
 void Merge(benchmark::State& state) {
   App app;
   app.Project().Get<SettingsService>().GetSetting().DropBoxes = false;

@@ -11,7 +11,7 @@
 #include "game/core/windows/ui_controller.h"
 
 namespace {
-// How long a merge and a box that opens are seen before the rules go on.
+// Seconds that the animations of a merge and of an opening box take.
 constexpr float kMergeSeconds = 0.31f, kOpenSeconds = 0.4f;
 
 class HangarsFieldController : public UiController<HangarsFieldView>,
@@ -32,7 +32,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
       view_.gambleLocked.SetActive(false);
     });
     listens_ += view_.queue.OnClick([this] {
-      if (hangars_.CheckFreeDefaultHangarExists()) return boxes_.SpawnBoxesFromQueue();  // there is a new hangar
+      if (hangars_.CheckFreeDefaultHangarExists()) return boxes_.SpawnBoxesFromQueue();  // a new slot can take it
       signals_.Fire(SignalGameplayNotification{"Ui.GameplayNotifications.NoFreeHangar", {}});
     });
     listens_ += view_.more.OnClick([this] {
@@ -61,7 +61,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     view_.bossCommon.SetActive(boss);
     view_.hangars.SetActive(!boss);
     view_.runway.SetActive(!boss);
-    view_.gamble.SetInteractable(!boss);  // nobody sits at the barrel meanwhile, nor can anybody be put there
+    view_.gamble.SetInteractable(!boss);  // no dice game during a fight
   }
 
   void AddHangar(HangarEntity& hangar) override {
@@ -97,7 +97,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     Slot& slot = slots_.at(hangar);
     GameItemView& view = slot.view->item;
     slot.item = item;
-    slot.view->SetDropTarget(false);  // what is dropped here meets the item
+    slot.view->SetDropTarget(false);  // the item in the slot is the drop target instead
     const bool unit = item.Get<ItemType>() == EGameItemType::Unit;
     view.SetActive(true);
     view.level.SetActive(unit);
@@ -171,7 +171,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     return slot != slots_.end() && slot->second.item ? slot->second.item->Get<ItemUid>() : Uid::Empty;
   }
 
-  // A box opens, a runner comes back. A unit that stands idle hops, for it waits to be dragged.
+  // Opens a box, or calls a unit back from the runway. An idle unit only hops, as the player has to drag it.
   void Tap(Uid hangar) {
     const auto& item = slots_.at(hangar).item;
     if (!item) return;
@@ -192,8 +192,8 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     view.SetDraggable(slot.item->Has<Dragable>());
   }
 
-  // The two old units meet, and only then the new one is there. A second merge in the same slot takes the place of the
-  // first one's end.
+  // Shows the two old units meeting, and then the new one. A second merge in the same slot replaces the animation of
+  // the first one.
   void ShowMerge(Uid hangar, int level) {
     Slot& slot = slots_.at(hangar);
     HangarItemView& view = *slot.view;
@@ -233,7 +233,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   Listenings listens_;
 };
 
-// The unit under the finger. Let go where nobody takes it, it flies home.
+// The unit under the finger. It flies back to its slot when it is dropped where nothing takes it.
 class DragableHangarController : public UiController<DragableHangarView>, public IDragProcessor {
  public:
   void OnScopeStart() { view_.unit.SetActive(false); }

@@ -20,17 +20,17 @@ struct GameItemView : View {
   using View::View;
   Image sprite{this, "sprite"};
   LevelBadgeView level{this, "level"};   // hidden for boxes
-  Image returnMark{this, "returnMark"};  // it runs on the runway, and a tap calls it back
-  Number jump{this, "jump"};             // how high it stands above its slot, 0 to 1
+  Image returnMark{this, "returnMark"};  // the unit is on the runway; a tap calls the unit back
+  Number jump{this, "jump"};             // how high the unit jumps above its slot, 0 to 1
 };
 
 // One slot. Plays "Add", "Drop", "Open", and for a merge "Merge" and then "PopUp".
 struct HangarItemView : View {
   using View::View;
   Image platform{this, "platform"};
-  Image border{this, "border"};    // what is being dragged can merge with the unit here
-  Image shadow{this, "shadow"};    // what is being dragged would come here
-  Image merging{this, "merging"};  // the two units that become one
+  Image border{this, "border"};    // the dragged unit can merge with the unit in this slot
+  Image shadow{this, "shadow"};    // the dragged unit would land in this slot
+  Image merging{this, "merging"};  // the two old units, during the animation of a merge
   GameItemView item{this, "item"};
 };
 
@@ -40,13 +40,13 @@ struct HangarsFieldView : View {
   List<HangarItemView> bossBattle{this, "bossBattle"};
   List<HangarItemView> bossCommon{this, "bossCommon"};
   Number away{this, "away"};                  // how far the platforms of a fight have stepped back, 0 to 1
-  HangarItemView gamble{this, "gamble"};      // Moth's barrel: who is put there is staked
-  Button gambleLocked{this, "gambleLocked"};  // the same, as long as nobody plays there
-  Button more{this, "more"};                  // one more hangar than anybody has
+  HangarItemView gamble{this, "gamble"};      // Moth's barrel: a unit dropped here is staked in the dice game
+  Button gambleLocked{this, "gambleLocked"};  // shown instead of `gamble` until the dice game is unlocked
+  Button more{this, "more"};                  // leads to the offer of one more slot
   Button queue{this, "queue"};                // crates that wait for a free slot
-  Number waiting{this, "waiting"};            // how many they are
-  View runway{this, "runway"};                // units are sent there
-  Image takes{this, "takes"};                 // the one in the air would find a place there
+  Number waiting{this, "waiting"};            // the number of waiting crates
+  View runway{this, "runway"};                // units dropped here start to earn
+  Image takes{this, "takes"};                 // the runway has a free place for the dragged unit
 };
 
 // The unit under the finger, over all screens.

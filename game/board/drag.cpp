@@ -23,7 +23,7 @@ DragTarget DragAndDropService::TargetOf(const Element* element) const {
 
 Listenings DragAndDropService::AddDragableView(Element& element, std::function<Uid()> item_of) {
   Listenings all;
-  const auto dragged = std::make_shared<Uid>();  // it may be gone from its slot before the finger lets go
+  const auto dragged = std::make_shared<Uid>();  // kept here, as the unit may leave its slot during the drag
   all += element.OnDragBegin([this, item_of, dragged] { requests_.Send(BeginDrag{* dragged = item_of()}); });
   all += element.OnDrop([this, dragged](Element* on) { requests_.Send(EndDrag{*dragged, TargetOf(on)}); });
   all += element.OnEnter([this, item_of] { Hover({EDragTargetType::Item, item_of()}, true); });
@@ -44,7 +44,7 @@ void DragAndDropService::Begin(Uid origin) {
   for (auto* processor : processors_) processor->OnBeginDrag(*item);
 }
 
-// All marks go, wherever the unit landed.
+// Removes all marks of the drag, and then applies the drop.
 void DragAndDropService::End(Uid origin, const DragTarget& target) {
   if (origin == Uid::Empty || origin != dragged_) return;
   dragged_ = Uid::Empty;
@@ -71,7 +71,7 @@ void DragAndDropService::Resolve(Uid origin, const DragTarget& target) {
   }
 }
 
-// Two that can merge do; others change places. A unit on the runway stays where it is.
+// Merges the two units if they can merge, and otherwise swaps them. A unit on the runway isn't swapped.
 void DragAndDropService::DropOnItem(Uid origin_uid, Uid target_uid) {
   const ItemEntity *origin = items_.Find<ItemUid>(origin_uid), *target = items_.Find<ItemUid>(target_uid);
   if (!origin || !target || origin == target) return;

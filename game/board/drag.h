@@ -1,5 +1,4 @@
-// A finger takes a unit along and lets it go somewhere. What that means is decided here; where the finger is, only the front
-// end knows.
+// Dragging units with a finger. This file decides what a drop does; only the front end knows where the finger is.
 #pragma once
 #include <unordered_map>
 
@@ -20,7 +19,7 @@ struct EndDrag {
 };
 struct SignalTrashBinUse {};
 
-// Told when a drag begins and ends while the board is played: the bar at the bottom makes room.
+// Is told when a drag begins and ends on the board, so that bars and buttons make room for the finger.
 struct IGameUnitDraggingListener {
   virtual ~IGameUnitDraggingListener() = default;
   virtual void OnDragging(bool dragging) = 0;
@@ -35,10 +34,10 @@ struct IDragProcessor {
 class DragAndDropService {
  public:
   DragAndDropService();
-  // Units can be dropped there. The place is forgotten with the element.
+  // Lets the player drop units on the element, until RemoveTarget.
   void AddTarget(Element& element, DragTarget target);
   void RemoveTarget(const Element& element);
-  // The element shows an item, which can be taken from it. `item_of`: which one it shows now, Uid::Empty for none.
+  // Lets the player drag the item that the element shows. `item_of` returns this item, or Uid::Empty for none.
   [[nodiscard]] Listenings AddDragableView(Element& element, std::function<Uid()> item_of);
   // A slot lights up while a unit is held over it.
   [[nodiscard]] Listenings AddHoverView(Element& element, Uid hangar);
@@ -62,6 +61,6 @@ class DragAndDropService {
   SignalBus& signals_ = use;
   std::vector<IDragProcessor*> processors_ = use;
   std::vector<IGameUnitDraggingListener*> listeners_ = use;
-  Uid dragged_;                                  // it may go while the finger holds it
+  Uid dragged_;                                  // a Uid, as the item may be destroyed during the drag
   std::unordered_map<int, DragTarget> targets_;  // by the element's id
 };

@@ -1,4 +1,4 @@
-// What the runway gives when something was won: coins, which are worth more the further one is.
+// Gives rewards in coins. Their amount is what the player's best unit earns in some laps at the present place.
 #include "game/board/rules.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"

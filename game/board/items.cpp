@@ -24,7 +24,7 @@ HangarEntity& HangarsService::CreateHangar(Uid uid, EHangarType type, Uid item, 
   return hangar;
 }
 
-// What the slot held before and where the item stood before are the caller's business.
+// The caller takes care of the slot's old item, and of the item's old slot.
 void HangarsService::Occupy(HangarEntity& hangar, ItemEntity& item, EItemAdditionType how) {
   hangar.Replace<ItemUid>(item.Get<ItemUid>());
   item.Replace<HangarUid>(hangar.Get<HangarUid>());
@@ -82,7 +82,7 @@ ItemEntity& ItemService::CreateUnitById(int id, Uid uid) {
 }
 
 ItemEntity& ItemService::CreateBoxAs(int unit_id, EBoxType type, Uid uid) {
-  units_.Get(unit_id);  // a box that holds nobody could never be opened
+  units_.Get(unit_id);  // throws for an unknown unit, as such a box could never be opened
   return items_.Create().Add<ItemUid>(uid).Add<UnitModelId>(unit_id).Add<BoxType>(type).Add<ItemType>(
       EGameItemType::Box);
 }

@@ -1,4 +1,4 @@
-// The places of the island: how it looks there, and what the laps are worth.
+// The places of the island: how they look, and how much more units earn there.
 #pragma once
 #include <string>
 
@@ -8,7 +8,7 @@
 struct LocationVo {
   int Id = 0;  // 1 for the first place
   std::string Name;
-  int Multiply = 1;   // of all income
+  int Multiply = 1;   // factor of all income
   int Condition = 0;  // the unit that the player must have to go there
 };
 class LevelLocationsDatabase : public Table<LocationVo> {

@@ -33,7 +33,7 @@ void HangarAmountService::UpdateHangarsAmount() {
   }
   int excess = static_cast<int>(slots.size()) - target;
   for (auto it = slots.begin(); it != slots.end() && excess > 0; ++it) {
-    if ((*it)->Has<ItemUid>()) continue;  // nobody loses a unit: the slot goes when it is free
+    if ((*it)->Has<ItemUid>()) continue;  // a slot with an item stays until it is free
     requests_.Send(RemoveHangar{(*it)->Get<HangarUid>()});
     --excess;
   }
@@ -123,10 +123,10 @@ void ItemInteractService::GambleUnit(Uid uid) {
 
 ItemEntity& BoxService::CreateBoxForQueue(EBoxType type) {
   const int best = profile_.Get<MaxUnitLevel>();
-  const int base = boxes_.Reached(&BoxSettingVo::MaxLevelUnit, best).DropBox;  // above the ladder: as on its top
+  const int base = boxes_.Reached(&BoxSettingVo::MaxLevelUnit, best).DropBox;  // above the last row: the last row
   const BoxChanceVo& chance = chances_.First(&BoxChanceVo::Type, type, "[BoxesChances] Model not found type: ");
   int level = base + (random_.Share() <= chance.HighBoxChance ? chance.HighBoxLevel : chance.LowBoxLevel);
-  if (level >= best) level = base;  // the best unit is merged, not found in a box
+  if (level >= best) level = base;  // boxes never hold the player's best unit
   return CreateBoxForQueue(units_.GetByLevel(level).Id, type);
 }
 
@@ -168,7 +168,7 @@ void UseItemService::UseBox(ItemEntity& box) {
   if (box.Has<Opening>() || !box.Has<HangarUid>()) return;
   box.Add<Opening>();
   const auto opened = [this, box = Ref(box)] {
-    if (box && box->Has<HangarUid>()) boxes_.UseBox(*box);  // else the board was emptied meanwhile
+    if (box && box->Has<HangarUid>()) boxes_.UseBox(*box);  // the board may have been emptied meanwhile
   };
   if (fields_.empty()) return opened();
   fields_.front()->UseBox(box.Get<HangarUid>(), opened);
@@ -221,7 +221,7 @@ class BoardSystems {
     systems_.Each<RemoveHangar>("RemoveHangarSystem", [this](const RemoveHangar& r) { Remove(r); });
     systems_.Batch<RemoveItem>("RemoveItemSystem", [this](std::vector<Sent<RemoveItem>*>& all) { Remove(all); });
 
-    // What the player sees of the slots.
+    // Show the slots and their items.
     systems_.Changed<HangarUid>(hangars_, "AddHangarSystem", [this](std::vector<HangarEntity*>& added) {
       for (HangarEntity* hangar : added) {
         for (auto* field : fields_) field->AddHangar(*hangar);
@@ -276,7 +276,7 @@ class BoardSystems {
   std::vector<IBossFightBoard*> boss_ = use;
 };
 
-// A free box now and then, while none waits, and boxes that open by themselves while the player watches the board.
+// Drops a free box at intervals while no box waits, and opens boxes while the player is at home.
 class BoxTimers {
  public:
   void OnScopeStart() {

@@ -1,4 +1,4 @@
-// What may happen on the board, and what follows from it.
+// The rules of the board: which moves are allowed, and what they change.
 #pragma once
 #include "engine/random.h"
 #include "engine/time/timers.h"
@@ -9,10 +9,10 @@
 struct HangarLevelVo {
   int Level = 0, MinimalAmount = 0, MaximalAmount = 0;
 };
-// The row of a player's level; above the last row, the last one.
+// The row of a player's level, or the last row when the table has no such level.
 const HangarLevelVo& HangarsOfLevel(const Table<HangarLevelVo>& table, int level);
 
-// What a box may hold, by the best unit that the player has.
+// Which units a box may hold, by the player's best unit.
 struct BoxSettingVo {
   int MaxLevelUnit = 0, DropBox = 0;
 };
@@ -36,14 +36,14 @@ class HangarAmountService : public IPlayerLevelListener {
   const Table<HangarLevelVo>& levels_ = use;
 };
 
-// A boss fight, as far as the board must know of it. Without that feature there is never one.
+// What the board needs to know of a boss fight. A game without boss fights binds none.
 struct IBossFightBoard {
   virtual ~IBossFightBoard() = default;
   virtual int MaxUnitLevel() const = 0;
   virtual void SpawnUnitsInHangars() = 0;
 };
 
-// Says what may merge.
+// Decides which units may merge.
 class UpgradeItemService {
  public:
   ItemEntity& CreateUpgradedUnit(const ItemEntity& old) {
@@ -51,9 +51,9 @@ class UpgradeItemService {
   }
   // Whether the player may drop `origin` on `target`.
   bool CheckUnitsUpgrade(const ItemEntity& origin, const ItemEntity& target) const;
-  // Whether a merge that happens by itself may use the unit: it never makes a better one than the player has seen.
+  // Whether an automatic merge may use the unit. On the board such a merge never makes a new best unit.
   bool CheckAutoMergeUpgrade(const ItemEntity& unit) const;
-  // Raises what a box holds. Beyond the top of the ladder nothing changes.
+  // Puts a unit into the box that is `levels` better. Changes nothing if there is no such unit.
   void UpgradeLevelBox(ItemEntity& box, int levels);
 
  private:
@@ -76,7 +76,7 @@ class ItemInteractService {
   void GambleUnit(Uid item);
 
  private:
-  ItemEntity* Placed(Uid item) const;  // nullptr when it stands in no slot
+  ItemEntity* Placed(Uid item) const;  // nullptr when the item stands in no slot
   ItemContext& items_ = use;
   HangarContext& hangars_ = use;
   PlayerProfileContext& profile_ = use;
@@ -90,7 +90,7 @@ class ItemInteractService {
 // Boxes wait in a queue, fall into free slots, and open into units.
 class BoxService {
  public:
-  // Rolls what is in the box.
+  // Chooses the unit in the box at random.
   ItemEntity& CreateBoxForQueue(EBoxType type);
   ItemEntity& CreateBoxForQueue(int unit_id, EBoxType type);
   void SpawnBoxesFromQueue();

@@ -34,7 +34,7 @@ class BoardKeeper : public SavePart<BoardSave> {
     for (const HangarEntity* slot : hangars_.OfType(EHangarType::Common)) {
       save.Hangars.push_back({slot->Get<HangarUid>(), slot->Has<ItemUid>() ? slot->Get<ItemUid>() : Uid::Empty});
     }
-    // Not what was merged or opened in this very frame, and is about to go.
+    // Leaves out items that were merged or opened in this frame, as they are about to be destroyed.
     for (const ItemEntity* unit : items_.Units()) {
       if (hangars_.SlotOf(*unit)) save.Units.push_back({unit->Get<ItemUid>(), unit->Get<UnitModelId>()});
     }
@@ -44,7 +44,7 @@ class BoardKeeper : public SavePart<BoardSave> {
     for (const ItemEntity* box : items_.HangarBoxes()) {
       if (hangars_.SlotOf(*box)) save.Boxs.push_back(state(*box));
     }
-    for (const bool bought : {true, false}) {  // in this order, should they be too many
+    for (const bool bought : {true, false}) {  // bought boxes first, as the limit may cut off the rest
       for (const ItemEntity& box : items_.QueuedBoxes()) {
         if (static_cast<int>(save.BoxsQueue.size()) >= settings_->BoxQueueSaveLimit) break;
         if ((box.Get<BoxType>() == EBoxType::Store) == bought) save.BoxsQueue.push_back(state(box));
@@ -53,20 +53,20 @@ class BoardKeeper : public SavePart<BoardSave> {
     return save;
   }
 
-  // In this order, for a slot names its item.
+  // Restores items before slots, as slots refer to their items.
   void Restore(const BoardSave& save) override {
     Each(save.Units, [&](const UnitState& unit) { items_.CreateUnitById(unit.Id, unit.Uid); });
     Each(save.Boxs, [&](const BoxState& box) { items_.CreateBox(box.Id, box.TypeBox, box.Uid); });
     Each(save.Hangars, [&](const HangarState& slot) {
       if (slot.Uid == Uid::Empty) return;
       const ItemEntity* item = all_items_.Find<ItemUid>(slot.ItemId);
-      if (slot.ItemId == Uid::Empty || (item && item->Has<HangarUid>())) {  // nobody stands in two slots
+      if (slot.ItemId == Uid::Empty || (item && item->Has<HangarUid>())) {  // the item is already in another slot
         hangars_.CreateHangar(slot.Uid, EHangarType::Common);
       } else {
         hangars_.CreateHangar(slot.Uid, EHangarType::Common, slot.ItemId, EItemAdditionType::None);
       }
     });
-    // What stood in no slot of the board, staked in a game for instance, comes back to it.
+    // Items that were in no slot of the board, such as a staked unit, get a free slot or a box.
     for (ItemEntity* item : all_items_.With<ItemUid, Not<HangarUid>>().Copy()) {
       if (HangarEntity* free = hangars_.FindFreeDefaultHangar()) {
         hangars_.Occupy(*free, *item, EItemAdditionType::None);
@@ -85,6 +85,6 @@ class BoardKeeper : public SavePart<BoardSave> {
   const Table<GameSettingVo>& settings_ = use;
 };
 
-// Restores the board before features whose things stand on it.
+// -20: the board is restored before features that refer to its items.
 const Feature kBoardSave{"board save", nullptr, [](Scope& game) { game.Bind<BoardKeeper>().As<ISavePart>(); }, -20};
 }  // namespace

@@ -10,7 +10,7 @@ SkillEntity* AutoMergeStrategy::Apply(const SkillVo& skill) {
   SkillEntity& entity = CreateSkill(skills_, skill, uids_).Add<skills::Type>(kType);
   active_ = true;
   rounds_ = timers_.Every(interval, [this, working = Ref<SkillContext>(entity)] {
-    if (!working) {  // it ended with its session
+    if (!working) {  // the skill has ended with the game session
       rounds_ = {};
     } else if (active_) {
       requests_.Send(ExecuteAutoMerge{});

@@ -4,11 +4,11 @@
 #include "game/core/skills/skills.h"
 
 struct DropBoxVariables {
-  std::string BoxType;  // as EBoxType names it; without a name, a simple one
+  std::string BoxType;  // a name of EBoxType; empty for Simple
   int Amount = 0;
 };
 
-// One round of merging by itself.
+// Asks for one round of AutoMergeService.
 struct ExecuteAutoMerge {};
 
 class AutoMergeStrategy : public ISkillStrategy {
@@ -17,7 +17,7 @@ class AutoMergeStrategy : public ISkillStrategy {
   SkillEntity* Apply(const SkillVo& skill) override;
   void Remove(SkillEntity&, const SkillVo&) override { rounds_ = {}; }
   std::string GetSkillPower(const SkillVo&) const override { return ""; }
-  // Rounds are left out while it is stopped.
+  // While stopped, the skill merges nothing.
   void ActiveAutoMerge() { active_ = true; }
   void StopAutoMerge() { active_ = false; }
 

@@ -1,4 +1,4 @@
-// For tests of whatever happens on the board.
+// Helpers for tests of the board.
 #pragma once
 #include "game/board/slots.h"
 

@@ -14,7 +14,7 @@ struct ItemVo {
   int Level = 0;
   UnitParameters Parameters;
   std::vector<CurrencyStringVo> Prices;  // in coins, then in hard currency
-  int UpgradeLevel = 0;                  // that a free upgrade shows
+  int UpgradeLevel = 0;                  // the level to which a free upgrade raises this unit
 };
 
 class ItemsDatabase : public Table<ItemVo> {
@@ -52,7 +52,7 @@ class UnitLevelColorDatabase : public Table<UnitLevelColorVo> {
   const UnitLevelColorVo& GetColorByLevel(int level) const;
 };
 
-// What a merge of two units of a level teaches the player.
+// The experience that the player gets for merging two units of a level.
 struct UnitExperienceVo {
   int Level = 0;
   std::int64_t Experience = 0;

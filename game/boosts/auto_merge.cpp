@@ -18,7 +18,7 @@ struct HandsSave {
 RECORD(HandsState, EndTime, TimeLeft)
 RECORD(HandsSave, MergingHands)
 
-// Earlier saves don't say when the boost ends: the device remembers it for them.
+// Old saves don't contain the end of the boost, so it is read from the device's preferences.
 void AutoMergeTemporaryService::OnScopeStart() {
   if (!preferences_.Has(Key())) return;
   if (const auto end = DateTimeHelper::FromText(preferences_.Get<std::string>(Key())))
@@ -52,7 +52,7 @@ std::int64_t AutoMergeTemporaryService::GetAutoMergeTimeLeft() const {
 
 bool AutoMergeTemporaryService::IsAutoMergeOfferAvailable() const {
   const TemporaryAutoMergeBonusVo& bonus = bonuses_->TemporaryAutoMergeBonus;
-  if (owned_.Owns(ESwitchableSkillType::AutoMerge)) return false;  // they have come for good
+  if (owned_.Owns(ESwitchableSkillType::AutoMerge)) return false;  // the player has the skill for good
   return profile_.Get<PlayerLevel>() <= bonus.MaxLevelForUnlimitedOffers ||
          events_.GetKeyValue(EventLifeType::PlayerLife, kBought) <= bonus.AvailibleOffersAmount;
 }

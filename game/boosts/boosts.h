@@ -11,15 +11,15 @@ struct SignalSpeedBoost {
   std::int64_t Seconds = 0;  // that were added
 };
 
-// Merges for a while, which goes on after a restart.
+// Merges units automatically for a limited time, which continues after a restart of the game.
 class AutoMergeTemporaryService {
  public:
   static constexpr float kAutoMergeInterval = 3;  // seconds between two rounds
 
-  // Begins anew: what was left of the last time is not added.
+  // Restarts the time: what was left of the last boost is not added.
   void AutoMergeActivate(int seconds);
   std::int64_t GetAutoMergeTimeLeft() const;  // in seconds
-  // Whether the player may buy it. Later in the game that has an end.
+  // Whether the player may buy it. Above a certain player level, it can be bought only a few times.
   bool IsAutoMergeOfferAvailable() const;
 
   void OnScopeStart();
@@ -37,6 +37,6 @@ class AutoMergeTemporaryService {
   const Table<GameplayBonusesVo>& bonuses_ = use;
   const SwitchableSkillsService& owned_ = use;
   Timers& timers_ = use;
-  LastingEnd end_;  // 0: it doesn't work
+  LastingEnd end_;  // 0: not active
   Listening rounds_;
 };

@@ -29,7 +29,7 @@ RECORD(SpeedBoostAdsLimitVo, LastTime, ShowedCount)
 RECORD(BoughtSeconds, Seconds)
 
 namespace {
-// A boost that costs nothing, once in a while. The device remembers the last one, and so does the server.
+// A free boost that needs a pause after each use. The device and the server both remember the last use.
 class RestingBoost {
  public:
   RestingBoost(std::string_view key, int seconds, std::vector<BoostWayView*> views, std::function<void(bool)> ready)
@@ -44,7 +44,7 @@ class RestingBoost {
     Load();
   }
   void Show(std::int64_t last_ms) {
-    last_ = std::max(last_, std::min(last_ms, time_.NetworkTimeMM.Get()));  // nobody used it in the future
+    last_ = std::max(last_, std::min(last_ms, time_.NetworkTimeMM.Get()));  // a last use in the future is wrong
     if (IsResting()) ready_(false);
     for (auto& [view, left] : ways_) {
       view->button.SetInteractable(!IsResting());
@@ -128,7 +128,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     const auto seconds = static_cast<std::int64_t>(SpeedBoostLeft());
     view_.timeLeft = SpeedBoostLeft() / static_cast<float>(Of(bonus_.SpeedBonusPaidSkillLevel).MaxDuration);
     view_.timer = std::to_string(seconds / 60) + DateTimeHelper::Span(R"(\:ss)", seconds);
-    // There is no more than a day of it: nobody spends anything on what the wind can't hold.
+    // The boost has a longest duration: buttons that would exceed it can't be pressed.
     const auto fits = [&](int level) { return seconds + Of(level).Duration <= Of(level).MaxDuration; };
     view_.zirnButton.SetInteractable(fits(bonus_.SpeedBonusPaidSkillLevel));
     view_.free.button.SetInteractable(!free_.IsResting() && fits(bonus_.SpeedBonusFreeSkillLevel));
@@ -163,7 +163,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
   }
   void ShowDot(bool on) { signals_.Fire(SignalNotificationImage{NotificationImagePlace::SpeedBonus, on, on ? 1 : 0}); }
 
-  // However it was paid for, it makes the present wind blow for longer.
+  // Adds time to the present boost, in the same way for all kinds of payment.
   void Cast(int level) {
     requests_.Send(UseSkill{bonus_.SpeedBonusSkillId, level});
     signals_.Fire(SignalSpeedBoost{Of(level).Duration});

@@ -1,24 +1,24 @@
 #pragma once
 #include "engine/element/element.h"
 
-// A way to more tailwind. While it has to rest, it says for how long.
+// A way to get more tailwind. After each use it shows for how long it is closed.
 struct BoostWayView : View {
   using View::View;
-  Button button{this, "button"};  // what it adds
+  Button button{this, "button"};  // its caption is the time that it adds
   Text rests{this, "rests"};
 };
 
 struct SpeedBoostView : View {
   Button close{this, "close"};
-  Slider timeLeft{this, "timeLeft"};  // of the most that there can be
+  Slider timeLeft{this, "timeLeft"};  // as a share of the longest boost
   Text timer{this, "timer"};
-  BoostWayView free{this, "free"}, film{this, "film"}, offer{this, "offer"};  // offer: the film's, without the film
+  BoostWayView free{this, "free"}, film{this, "film"}, offer{this, "offer"};  // offer: the same without a film
   Button zirnButton{this, "zirnButton"};
   Text price{this, "price"};
 
-  View helpers{this, "helpers"};  // who merge for a while
+  View helpers{this, "helpers"};  // automatic merges for a limited time
   Button mergeButton{&helpers, "mergeButton"};
   Text mergePrice{&helpers, "mergePrice"}, mergeTimer{&helpers, "mergeTimer"};
   Slider mergeLeft{&helpers, "mergeLeft"};
-  Button forGood{this, "forGood"};  // the same ones, who stay
+  Button forGood{this, "forGood"};  // leads to the offer of automatic merges for good
 };

@@ -1,4 +1,4 @@
-// Hands that merge for good. The player switches them on and off.
+// Automatic merges that the player has bought for good, and can switch on and off.
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/profile/profile.h"
@@ -7,7 +7,7 @@
 
 namespace {
 struct AutoMergeOfferVariables {
-  int SkillId = 0;  // of what they do
+  int SkillId = 0;  // of the skill that merges
 };
 }  // namespace
 RECORD(AutoMergeOfferVariables, SkillId)

@@ -12,7 +12,7 @@ PopUp {
             width: 130 * Theme.u
             anchors.horizontalCenter: parent.horizontalCenter
             transformOrigin: Item.Bottom
-            SequentialAnimation on rotation {  // it enjoys this
+            SequentialAnimation on rotation {  // the boss sways, as it has won
                 running: defeat.visible
                 loops: Animation.Infinite
                 NumberAnimation { from: -7; to: 7; duration: 420; easing.type: Easing.InOutSine }

@@ -1,4 +1,4 @@
-// The stage of a fight. The platforms stand in front of it, and belong to the board.
+// The stage of a fight. HangarsFieldView paints the platforms in front of it.
 import QtQuick
 import style
 
@@ -38,7 +38,7 @@ View {
             x: boss.home.x - (width - boss.width) / 2
             y: boss.home.y + boss.height * 0.9 - height * 0.55
         }
-        Picture {  // it has been hit
+        Picture {  // a flash when the boss is hit
             name: "burst"
             width: boss.width * (0.75 + 0.45 * view.hit.value)
             x: boss.x + (boss.width - width) / 2
@@ -58,7 +58,7 @@ View {
             y: home.y + flinch.y - view.rise.value * height * 0.35 + view.fall.value * fight.height
             rotation: sway * 2.5 + view.fall.value * 50
             transformOrigin: Item.Bottom
-            transform: Scale {  // and draws itself together
+            transform: Scale {  // a hit squeezes the boss
                 origin { x: boss.width / 2; y: boss.height }
                 xScale: 1 + 0.08 * view.hit.value; yScale: 1 - 0.1 * view.hit.value
             }
@@ -72,7 +72,7 @@ View {
         }
     }
 
-    // The boss's name, the time that is left, and how much of the boss is.
+    // The boss's name and health, and the time that is left.
     Panel {
         id: top
         y: Theme.margin * 0.75
@@ -113,7 +113,7 @@ View {
         }
     }
 
-    Rectangle {  // time runs out
+    Rectangle {  // a red frame flashes in the last seconds
         anchors.fill: parent
         visible: clock.beat > 0
         color: "transparent"
@@ -121,7 +121,7 @@ View {
         opacity: 0.75 * clock.beat
     }
 
-    // What it loses, second by second.
+    // The health that the boss loses each second.
     Repeater {
         model: view.losses.children
         delegate: Heading {
@@ -160,7 +160,7 @@ View {
         }
     }
 
-    // All of them together, in a second.
+    // The damage of all units in a second.
     Rectangle {
         width: sum.implicitWidth + 2 * Theme.margin; height: 30 * Theme.u; radius: height / 2
         x: top.x
@@ -176,7 +176,7 @@ View {
         }
     }
 
-    // Who it is: the lines come from both sides, and leave to them again.
+    // The boss's introduction: its lines come in from both sides, and leave there again.
     Column {
         width: Theme.column - 2 * Theme.margin
         visible: view.titles.value > 0

@@ -1,4 +1,4 @@
-// The way is free: what the weather says as it leaves, and what the next place begins with.
+// The victory: what the boss says as it leaves, and what the next place begins with.
 import QtQuick
 import style
 
@@ -12,7 +12,7 @@ Celebration {
         text: front.text("Ui.BossVictory.Title")
         font.pixelSize: Theme.huge * 1.15
         anchors.horizontalCenter: parent.horizontalCenter
-        Repeater {  // the island throws paper
+        Repeater {  // confetti
             model: 36
             Rectangle {
                 id: scrap
@@ -39,7 +39,7 @@ Celebration {
             anchors.horizontalCenter: parent.horizontalCenter
             NumberAnimation on scale { running: feast.visible; from: 0.3; to: 1; duration: 620; easing.type: Easing.OutBack; easing.overshoot: 2 }
         }
-        Picture {  // leaves in a huff
+        Picture {  // the boss, who leaves
             id: boss
             element: view.boss
             width: 92 * Theme.u

@@ -1,5 +1,5 @@
-// Bosses, that is bad weather: the way to the next place is kept by one with a name and a temper. Units argue with it,
-// against the clock; the player merges them into better ones meanwhile.
+// Boss fights. A boss is bad weather with a name, and keeps the way to the next place. Units damage the boss each
+// second, and the player merges them into better ones before the time runs out.
 //
 //   fight_.Enter();                                     // from the board: the fight begins, in a window of its own
 //   listens_ += signals_.On<SignalBossFightEnd>([this](const SignalBossFightEnd& end) {
@@ -21,22 +21,22 @@ struct BossMaxHealth : Value<int> {};
 struct DamagePerSecond : Value<int> {};  // of all units on the platforms
 struct FightTimeSeconds : Value<int> {};
 struct MinUnitLevel : Value<int> {};  // of the units that fill empty platforms
-struct MaxUnitLevel : Value<int> {};  // nothing better can be merged here
-struct Finished : Flag {};            // it is decided: nothing counts any more
+struct MaxUnitLevel : Value<int> {};  // merges in the fight make no better unit
+struct Finished : Flag {};            // the fight is decided: time and damage have stopped
 }  // namespace boss
 struct BossFightContext
     : Context<BossFightContext, Destroyed, boss::BossId, boss::BossName, boss::BossCurrentHealth, boss::BossMaxHealth,
               boss::DamagePerSecond, boss::FightTimeSeconds, boss::MinUnitLevel, boss::MaxUnitLevel, boss::Finished> {};
 
-// The player has read how the fight ended. After a defeat the next attempt begins at once.
+// The player has closed the window with the result. After a defeat the next attempt begins at once.
 struct SignalBossFightEnd {
   int Boss = 0;
   bool Won = false;
 };
 
 struct BossInfoVo {
-  int id = 0;            // the place that it keeps the way from
-  std::string bossName;  // the key of its name, beside which it speaks: ".Temper", ".Won", ".Lost"
+  int id = 0;            // the place that the fight leads away from
+  std::string bossName;  // text key of the name; ".Temper", ".Won" and ".Lost" after it are what the boss says
   std::string Sprite;
   int hpBoss = 0;
 };
@@ -50,7 +50,7 @@ struct UnitDamageVo {
   int level = 0, damagePerSecond = 0;
 };
 struct BossFightSettingVo {
-  int BattlePlatformsCount = 0, CommonPlatformsCount = 0;  // from the first kind units jump at the boss
+  int BattlePlatformsCount = 0, CommonPlatformsCount = 0;  // only units on battle platforms jump at the boss
   std::string BossPlatformSprite, BattlePlatformSprite, CommonPlatformSprite;
   int BossFightDurationTimeS = 0;
   int SoftRewardCoefficient = 0;
@@ -68,12 +68,13 @@ class BossFightService : public IBossFightBoard {
   // Leaves the board and starts the fight for the next place. Nothing is saved from then on until it is won.
   void Enter();
   void Start();
-  bool HasBegun() const;  // the weather has introduced itself, and the clock runs
-  // It is decided: time, damage and jumps stop.
+  bool HasBegun() const;  // the boss's introduction is over, and the clock runs
+  // Ends a decided fight: time, damage and jumps stop.
   void OnSummary();
-  // The place whose weather was beaten last; 0: none was. The device knows at once, for the player may not stay to read it.
+  // The place whose boss was beaten last; 0 for none. The device stores it at once, as the player may close the game
+  // before the result is read.
   int Beaten() const { return preferences_.Get<int>(BeatenKey()); }
-  // The player goes on from a victory, or tries again after a defeat.
+  // The player continues after a victory, or tries again after a defeat.
   void Finish();
   void Restart();
 
@@ -91,7 +92,7 @@ class BossFightService : public IBossFightBoard {
   const PlayerProfileContext& profile_ = use;
   HangarsService& hangars_ = use;
   ItemService& item_service_ = use;
-  Later<ItemInteractService> moves_;  // which asks here what may merge
+  Later<ItemInteractService> moves_;  // Later, as it needs this class to know which units may merge
   const LevelLocationsDatabase& places_ = use;
   const BossInfoDatabase& bosses_ = use;
   const Table<UnitDamageVo>& damage_ = use;
@@ -105,6 +106,6 @@ class BossFightService : public IBossFightBoard {
   Timers& timers_ = use;
   SignalBus& signals_ = use;
   AnalyticsService& statistics_ = use;
-  bool merges_itself_ = false;  // the player's switch, as it was when the fight began
+  bool merges_itself_ = false;  // the player's switch for automatic merges when the fight began
   Listening drain_;
 };

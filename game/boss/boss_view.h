@@ -31,13 +31,13 @@ struct BossFightView : View {
   Number titles{this, "titles"};                    // title and name stand in the middle
   Number mergeToWin{this, "mergeToWin"};            // the call to merge
   Number hit{this, "hit"}, flinch{this, "flinch"};  // the boss turns red, and trembles
-  Number rise{this, "rise"}, fall{this, "fall"};    // and leaves
+  Number rise{this, "rise"}, fall{this, "fall"};    // the beaten boss rises, and falls out of sight
 };
 
 struct BossVictoryView : View {
   Image boss{this, "boss"};
-  Text words{this, "words"};   // the boss's last
-  Image place{this, "place"};  // the way there is free
+  Text words{this, "words"};   // the boss's last words
+  Image place{this, "place"};  // the next place
   Text placeName{this, "placeName"};
   Text softReward{this, "softReward"}, softMultiplier{this, "softMultiplier"};
   Button claimButton{this, "claimButton"};

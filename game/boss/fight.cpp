@@ -26,7 +26,7 @@ TABLE_CHECK(EveryPlaceIsKeptByABossAndEveryUnitOfItsFightHurtsIt) {
     bosses.Get(place.Id - 1);
     const int worst = place.Condition - settings->MinLevelDifference;
     for (int level = worst; level < place.Condition - settings->MaxLevelDifference; ++level) {
-      // Two that merge make room for a third one: the player must never be worse off.
+      // A merged unit must do at least as much damage as the two old units together.
       if (DamageOf(damage, level + 1).damagePerSecond < 2 * DamageOf(damage, level).damagePerSecond) {
         throw std::runtime_error("[UnitsDamageDatabase] a merge does not pay at level " + std::to_string(level));
       }
@@ -119,7 +119,7 @@ void BossFightService::Clear() {
 }
 
 void BossFightService::End(bool won) {
-  if (!fight_.Has<boss::Finished>()) return;  // two fingers on one button
+  if (!fight_.Has<boss::Finished>()) return;  // two fingers have tapped the button at once
   const int boss = fight_.Get<boss::BossId>();
   Clear();
   BackWindow(signals_);  // the pop-up that told how it ended

@@ -86,7 +86,7 @@ void BossFightController::ShowTime() {
   view_.late = left <= kLate ? 1 : 0;
 }
 
-// The boss comes close, the stage trembles, and everybody steps back to where they fight.
+// Shows the boss close up, shakes the stage, and moves the units back to their places.
 void BossFightController::PlayIntroAnimation() {
   const float move = times_->MoveCameraDuration;
   const auto camera = [&](float close, float dark) {
@@ -107,7 +107,7 @@ void BossFightController::PlayIntroAnimation() {
                             .Append(Glide(view_.mergeToWin, 0, fade)));
 }
 
-// Only to be seen: what the boss loses is counted by the second.
+// Starts the animations of the hits. The damage is independent of them: BossFightService applies it each second.
 void BossFightController::StartKicks() {
   const auto between = [this](float least, float most) { return least + random_.Share() * (most - least); };
   platforms_.clear();
@@ -123,7 +123,7 @@ void BossFightController::StartKicks() {
   }
 }
 
-// How large its argument is: the better the unit, the better it argues.
+// The size of what the unit throws, which grows with the unit's level.
 float BossFightController::Strength(int platform) {
   const ItemEntity* unit = hangars_.ItemIn(*hangars_.OfType(EHangarType::Battle).at(platform));
   const int worst = fight_.Get<boss::MinUnitLevel>(), levels = fight_.Get<boss::MaxUnitLevel>() - worst;
@@ -153,7 +153,7 @@ void BossFightController::KickBossAnimation(int platform, float k) {
                        .Join(Glide(argument.size, 0, times_->FireballDisappearingDuration * k)));
 }
 
-// One that trembles already stands still again at the next hit.
+// A hit while the boss trembles ends the trembling.
 void BossFightController::FlinchOnce(float seconds) {
   if (flinch_) {
     flinch_ = {};
@@ -174,7 +174,7 @@ void BossFightController::Cleanup() {
   view_.hit = 0;
 }
 
-// Everybody on the platforms sees it off.
+// The units hop while the boss leaves.
 void BossFightController::BossDeathAnimation(std::function<void()> over) {
   constexpr float kHop = 0.18f;
   for (auto* platforms : {&field_.bossBattle, &field_.bossCommon}) {
@@ -200,7 +200,7 @@ class BossVictoryController : public UiController<BossVictoryView> {
     claim_ = view_.claimButton.OnClick([this] { service_.Finish(); });
   }
   void OnOpen() override { vibration_.StartVibration(EVibrationType::Long); }
-  // What the next place begins with, and what its laps are worth.
+  // Shows the coins with which the next place begins, and its factor of all income.
   void SetReward() {
     const LocationVo& next = places_.Get(profile_.Get<LocationLevel>() + 1);
     const int level = std::max(next.Condition - game_->LowerTobbLevelIfHide, 1);
@@ -236,7 +236,7 @@ class BossDefeatController : public UiController<BossDefeatView> {
   Listening repeat_;
 };
 
-// When both end in one frame, the boss has lost.
+// Ends the fight. When health and time run out in the same frame, the player wins.
 class BossFightSystems {
  public:
   BossFightSystems() {
@@ -264,7 +264,7 @@ class BossFightSystems {
   }
 
  private:
-  // The boss has the last word.
+  // Shows the boss, and what it says about the result.
   template <class V>
   void Tell(V& view, const char* how) {
     view.boss = bosses_.Get(fight_.Get<boss::BossId>()).Sprite;

@@ -7,10 +7,10 @@
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
 
-// Seconds, where nothing else is said. Those of a hit are shorter or longer by its own factor, the kick factor.
+// Durations in seconds, where nothing else is said. Those of a hit are multiplied by the hit's own kick factor.
 struct BossFightAnimationVo {
   float MoveCameraDuration = 0, ShakeDuration = 0, BackgroundBlackout = 0, DelayBetweenCameraApproachAndDistance = 0;
-  float DarkBackgroundFadeDepth = 0;  // like BackgroundBlackout a share: how dark it is in the fight, and before
+  float DarkBackgroundFadeDepth = 0;  // darkness in the fight, 0 to 1; BackgroundBlackout: darkness in the introduction
   float MergeToWinTextInterval = 0, MergeToWinTextFadingDuration = 0;
 
   // Each platform's units hit every DelayBetweenTicks times a factor between KickRandom and MaxKickFrequency; the factor
@@ -26,10 +26,10 @@ struct BossFightAnimationVo {
 class BossFightController : public UiController<BossFightView> {
  public:
   void OnScopeStart();
-  // Shows the boss of the fight that has just been made. Nothing counts until it has introduced itself.
+  // Shows the boss of a new fight. Time and damage begin after the boss's introduction.
   void Init();
   bool IntroAnimationIsFinished() const { return !intro_; }
-  // The countdown and all hits end.
+  // Ends the countdown and all hits.
   void Cleanup();
   void BossDeathAnimation(std::function<void()> over);
 
@@ -43,7 +43,7 @@ class BossFightController : public UiController<BossFightView> {
 
   struct Platform {
     Listening kicks;
-    Playing hit;  // each has its own, as they overlap
+    Playing hit;  // one for each platform, as hits overlap
   };
   BossFightContext& fight_ = use;
   HangarsFieldView& field_ = use;

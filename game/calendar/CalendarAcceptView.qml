@@ -1,4 +1,4 @@
-// Behind today's door: what one may take along, beside what a film makes of it.
+// Today's rewards, beside what they become after a film.
 import QtQuick
 import style
 
@@ -6,7 +6,7 @@ View {
     id: door
     Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.veil }
     TouchArea { anchors.fill: parent; element: door.view.close }
-    TouchArea { anchors.fill: sheet; element: door.element }  // beside it, a tap leaves
+    TouchArea { anchors.fill: sheet; element: door.element }  // only taps beside the sheet close the window
 
     component Tray: Column {
         id: tray

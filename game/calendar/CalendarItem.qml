@@ -6,7 +6,7 @@ View {
     id: hut
     readonly property int day: Number(view.day.text)
     readonly property real size: Math.min(width, height)
-    readonly property real dot: size / 128  // of the drawing
+    readonly property real dot: size / 128  // one pixel of the drawing
     readonly property bool waits: view.available.on
     readonly property color paint: [Theme.wool, Theme.meadow, "#f6bd41", "#86bccb", "#7b5b8f", "#3fb8a0", "#a9d3df"][(day + 6) % 7]
 
@@ -32,7 +32,7 @@ View {
             color: Theme.paper
             Picture { name: "done"; anchors { fill: parent; margins: -3 * hut.dot } }
         }
-        SequentialAnimation on scale {  // somebody is at home
+        SequentialAnimation on scale {  // the hut that can be opened moves
             running: hut.waits && hut.visible
             loops: Animation.Infinite
             alwaysRunToEnd: true

@@ -1,4 +1,4 @@
-// Seven huts on the beach, and on some days an eighth.
+// Seven huts on the beach, and an eighth one while there is an offer.
 import QtQuick
 import style
 
@@ -28,7 +28,7 @@ PopUp {
                 y: beach.height * [0.14, 0.4, 0.67][Math.floor(index / 3)]
             }
         }
-        Piece {  // comes out of the mist when the seventh door opens
+        Piece {  // the eighth hut, with the offer
             element: calendar.view.offerButton
             width: beach.width * 0.36; height: width
             x: beach.width * 0.59; y: beach.height * 0.67

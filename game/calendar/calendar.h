@@ -1,5 +1,5 @@
-// The calendar of rewards: seven huts on the beach, one for each day on which the player looks in. The server fills them, in
-// the section "RewardCalendar".
+// The calendar of rewards: seven huts on the beach, one for each day on which the player opens the game. The server
+// says what is in them, in the section "RewardCalendar".
 #pragma once
 #include "game/core/common/config_section.h"
 #include "game/core/rewards/rewards.h"
@@ -9,9 +9,9 @@ struct SlotMachineUpgradeVo;
 enum class ERewardCalendarType {
   Hard = 0,
   TemporaryAutoMerge = 1,  // seconds
-  LargeGoldModifier = 2,   // better fares for a while, and for longer with a better penny machine
+  LargeGoldModifier = 2,   // higher income for a while, and for longer with a better penny machine
   Artefact = 3,
-  LargeGold = 4,  // as the dearest tobb that coins buy
+  LargeGold = 4,  // the price of the dearest tobb that is sold for coins
   Energy = 5,
   IronCapsule = 6,
   Science = 7,
@@ -25,14 +25,14 @@ struct RewardCalendarRewardVo {
 struct RewardCalendarDayVo {
   int DayId = 0;  // from 1
   std::vector<RewardCalendarRewardVo> Rewards;
-  Decimal AdRewardMultiplier;  // for whoever sees a film first; 0: there is none
+  Decimal AdRewardMultiplier;  // for a player who watches a film; 0 when no film is offered
 };
 struct RewardCalendarValue {
   std::vector<RewardCalendarDayVo> rewardCalendarDayVos;
 };
-// So many times what is behind the door. Some are worth more with a better penny machine.
+// The day's rewards, multiplied by `times`. Some are worth more with a better penny machine.
 std::vector<Reward> RewardsOf(const RewardCalendarDayVo& day, const Decimal& times,
                               const SlotMachineUpgradeVo& machine);
 
-// Sold while the seventh door is open. It can be had once each week.
+// The product that is sold while the seventh door is open, once a week.
 inline constexpr const char* kCalendarOffer = "calendar_offer";

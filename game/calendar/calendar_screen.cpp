@@ -13,7 +13,7 @@
 #include "game/penny_machine/penny_machine.h"
 
 namespace {
-struct SignalDoorWaits {};  // the player is at home, and may be shown
+struct SignalDoorWaits {};  // the player is at home, so the window may open
 
 class CalendarOfferController : public UiController<CalendarOfferView>, public IAdsStateListener {
  public:
@@ -79,7 +79,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     if (!waiting_) view_.accept.SetActive(false);
     ShowOffer();
     signals_.Fire(SignalNotificationImage{NotificationImagePlace::Calendar, waiting_ > 0, waiting_ > 0});
-    constexpr int kShown = 8;  // whoever has no such tobb yet finds it without being shown
+    constexpr int kShown = 8;  // below this level of the best unit, the window doesn't open by itself
     if (!waiting_ || profile_.Get<MaxUnitLevel>() < kShown || std::exchange(suggested_, true) || IsActive()) return;
     pop_ups_.Suggest(ESuggestion::Gift, SignalDoorWaits{});
   }
@@ -104,7 +104,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     claims_.Claim(request);
   }
 
-  // Beside the huts of the seven days stands one with an offer, while that is on sale.
+  // Shows an eighth hut with an offer, while this offer is on sale.
   void ShowOffer() {
     const Offer* offer = is_offered_ ? offers_.Find(kCalendarOffer) : nullptr;
     view_.offerButton.SetActive(offer);
@@ -130,7 +130,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
   Countdown left_{view_.timeLeft};
-  std::int64_t midnight_ = 0;  // 0: nobody has asked for the week yet
+  std::int64_t midnight_ = 0;  // 0 before the first request for the week
   int waiting_ = 0;            // the day that can be claimed; 0 for none
   bool is_offered_ = false, suggested_ = false, has_films_ = true;
   Listenings listens_, doors_;

@@ -7,7 +7,7 @@ struct CalendarItem : View {
   Button claimButton{this, "claimButton"};
   Toggle claimed{this, "claimed"}, available{this, "available"};
 };
-struct CalendarAcceptView : View {  // what is behind today's door, and how much of it for a film
+struct CalendarAcceptView : View {  // today's rewards, and what they become after a film
   using View::View;
   List<RewardItemView> rewards{this, "rewards"}, more{this, "more"};
   Button claimButton{this, "claimButton"}, adsButton{this, "adsButton"}, close{this, "close"};

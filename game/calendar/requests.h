@@ -19,7 +19,7 @@ using SignalGetUserCalendar = Replied<GetUserCalendar>;
 
 struct ClaimCalendarRewardValue {
   int dayId = 0;
-  Decimal adRewardMultiplier;  // of what was paid
+  Decimal adRewardMultiplier;  // the factor that was paid; 0 without a film
   Receipt receipt;
 };
 struct ClaimCalendarReward {
@@ -27,8 +27,8 @@ struct ClaimCalendarReward {
   using Reply = ClaimCalendarRewardValue;
   std::string userId;
   int dayId = 0;
-  bool isAdsClaim = false;     // the player has seen a film for it
-  std::int64_t endDateMM = 0;  // the midnight after which the player claims it, in unix milliseconds
+  bool isAdsClaim = false;     // the player has watched a film for it
+  std::int64_t endDateMM = 0;  // the midnight that ends the claimed day, in unix milliseconds
   Receipt receipt;
 };
 using SignalClaimCalendarReward = Replied<ClaimCalendarReward>;

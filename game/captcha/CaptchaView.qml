@@ -26,7 +26,7 @@ Page {
                 width: height * implicitWidth / Math.max(1, implicitHeight)
                 x: frame.width * slide.value - width / 2
             }
-            Picture {  // it is being cut out
+            Picture {  // shown until the pictures have arrived
                 name: "unit2"
                 visible: frame.waits
                 width: 64 * Theme.u

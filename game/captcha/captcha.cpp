@@ -23,7 +23,7 @@ bool CaptchaManager::Stops(ErrorCode status, std::function<void()> action) {
 
 void CaptchaManager::SendCaptchaAnswerValue(float value) {
   answer_ = server_.Ask(SendCaptchaAnswer{.value = value}, [this](const Replied<SendCaptchaAnswer>& reply) {
-    if (!reply.IsSuccess()) return;  // the player has been told, and may begin anew
+    if (!reply.IsSuccess()) return;  // the player has seen the error, and may try again
     switch (reply.Value.Answer) {
       case ECaptchaAnswer::Passed:
         if (const auto action = std::exchange(action_, {})) action();
@@ -46,7 +46,7 @@ void CaptchaManager::Block() {
 namespace {
 constexpr float kStart = 0.1f;
 
-// As a front end can paint it; empty when it is no picture.
+// The picture as a URL that a front end can paint. Empty when the text is no picture.
 std::string PictureOf(const std::string& base64) {
   constexpr std::size_t kLargest = 2'000'000;
   const bool plain =
@@ -72,7 +72,7 @@ class CaptchaController : public UiController<CaptchaView> {
     Load(true);
     view_.slider = kStart;
     pictures_ = server_.Send(GetCaptcha{}, [this](const Replied<GetCaptcha>& reply) {
-      view_.another.SetInteractable(true);  // also when this one is lost
+      view_.another.SetInteractable(true);  // also after a failed request
       const std::string picture = PictureOf(reply.Value.captchaBackgroundImage);
       const std::string piece = PictureOf(reply.Value.captchaAnswerImage);
       if (!reply.IsSuccess() || picture.empty() || piece.empty()) return;

@@ -1,5 +1,5 @@
-// The captcha, a test for robots. Where the server wants to see a person first, it refuses with ErrorCode::CaptchaIsNotDone,
-// and whoever has asked says what is to be done afterwards:
+// The captcha, a test for robots. The server refuses a request with ErrorCode::CaptchaIsNotDone until the player has
+// solved a puzzle. The caller passes what to do after that:
 //
 //   if (captcha_.Stops(opened.Status, [this] { Open(...); })) return;
 #pragma once
@@ -8,18 +8,18 @@
 #include "game/core/net/web_sockets.h"
 
 struct CaptchaSettingVo {
-  int OpeningsAnHour = 60;  // so many parcels without a question
-  int Tries = 3;            // then the player has to wait
+  int OpeningsAnHour = 60;  // parcels that can be opened without a captcha
+  int Tries = 3;            // wrong answers until the player is blocked
   int BlockMinutes = 15;
 };
 
-// After too many wrong answers. What the player has on the server may be less than before.
+// The player gave too many wrong answers. The server may have taken something away, so listeners ask it again.
 struct SignalCaptchaBlocked {};
 
 class CaptchaManager {
  public:
-  // Whether it was refused for want of an answer. The puzzle opens, or the player hears that they have to wait. Who solves
-  // it goes on with `action`; of several, only the last one is done.
+  // Whether the request was refused because of the captcha. Opens the puzzle, or tells a blocked player to wait. Runs
+  // `action` after a right answer; of several refused actions, only the last one.
   bool Stops(ErrorCode status, std::function<void()> action);
   void SendCaptchaAnswerValue(float value);
 

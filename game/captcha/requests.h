@@ -3,7 +3,7 @@
 #include "game/core/net/protocol.h"
 
 struct CaptchaImagesValue {
-  // Pictures in Base64. The second one is as high as the first, and has the piece where it belongs but for how far right.
+  // Pictures in Base64. The second one is as high as the first, and has the piece at the height where it belongs.
   std::string captchaBackgroundImage, captchaAnswerImage;
 };
 struct GetCaptcha {

@@ -42,7 +42,7 @@ PopUp {
         }
     }
 
-    // How it comes on, and what can be done about it.
+    // The card's lessons towards its next level.
     Column {
         visible: info.own
         width: parent.width

@@ -1,4 +1,4 @@
-// A lesson has gone in: what somebody could do is crossed out on the blackboard, and the new number stands beside it.
+// The new level of a card. A blackboard shows the old power crossed out, and the new one beside it.
 import QtQuick
 import style
 
@@ -38,7 +38,7 @@ Celebration {
             scale: screen.written < 0.01 ? 0 : 1 + 0.5 * Math.sin(Math.PI * Math.min(1, screen.written * 2)) * (1 - screen.written)
             Heading { id: level; text: view.level.text; color: Theme.ink; anchors.centerIn: parent }
         }
-        Repeater {  // the napkins of Dr Lull go up in the air
+        Repeater {  // napkins that fly up
             model: 14
             Rectangle {
                 required property int index

@@ -1,4 +1,4 @@
-// There are many, and the list opens at once: each has only the parts that it needs now.
+// Creates only the parts that a card needs now, so that the long list opens at once.
 import QtQuick
 import style
 
@@ -28,7 +28,7 @@ View {
         width: 26 * Theme.u; height: width; radius: width / 2
         Image { id: icon; anchors { fill: parent; margins: 3 * Theme.u } sourceSize: Qt.size(width, height) }
     }
-    Spot {  // what it does
+    Spot {  // the card's skill
         picture: front.pictureFile(view.skill.picture)
         color: "#e6fbf5e7"
         x: face.x + face.width - width - 3 * Theme.u
@@ -88,7 +88,7 @@ View {
             }
         }
     }
-    Part {  // somebody can learn something
+    Part {  // the player can pay for the next level now
         active: view.upgradable.active
         x: tile.width - 25 * Theme.u
         sourceComponent: Badge {

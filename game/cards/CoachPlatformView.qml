@@ -1,11 +1,11 @@
-// A crate beside the board. Whoever stands on it can be heard on the runway.
+// The crate beside the board, with the chosen coach on it.
 import QtQuick
 import style
 
 View {
     id: platform
     anchors.fill: parent
-    // 1 at work, 2 asleep, 3 could begin; 0: nobody is there.
+    // 0 without a coach, 1 while the coach works, 2 while the coach sleeps, 3 when the coach could begin.
     readonly property int activity: view.activity.value
 
     Piece {

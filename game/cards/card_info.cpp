@@ -29,7 +29,7 @@ class CardInfoController : public UiController<CardInfoView> {
     listens_ += view_.shop.OnClick([this] { words_.GoToParcels(EventKey::LootboxShop, "cardInfo"); });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
-  // Tells which card is in sight, also when the player comes back to it.
+  // Tells which card is shown, also when the player comes back to the window.
   void OnShow() override {
     if (card_) signals_.Fire(SignalCoachSelected{card_->Get<Id>()});
   }
@@ -87,7 +87,7 @@ class CardLevelUpController : public UiController<CardLevelUpView> {
  public:
   void OnScopeStart() {
     listens_ += view_.close.OnClick([this] {
-      if (show_) return show_.Complete();  // a tap hurries what moves
+      if (show_) return show_.Complete();  // the first tap ends the animation
       BackWindow(signals_);
     });
     listens_ += signals_.On<SignalSetCardLevelUp>(

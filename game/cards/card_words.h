@@ -1,4 +1,4 @@
-// What the screens say of a card.
+// Texts and pictures for all screens that show a card.
 #pragma once
 #include <string>
 
@@ -15,32 +15,32 @@ class LevelLocationsDatabase;
 enum class EParameterType;
 class GameContentUnlockedService;
 
-struct SignalShowCard {  // in the window that says all about it
+struct SignalShowCard {  // opens the window with the card's details
   int CardId = 0;
 };
 
 class CardWords {
  public:
   static std::string Picture(const CardEntity& card) { return "card" + std::to_string(card.Get<Id>()); }
-  // The same, as they are now: coaches sleep after work.
+  // Like Picture, but shows a coach who rests asleep.
   static std::string Face(const CardEntity& card) { return Picture(card) + (card.Has<Cooldown>() ? "_asleep" : ""); }
   std::string Name(const CardEntity& card) const;
   std::string Story(const CardEntity& card) const;
   std::string Rarity(const CardEntity& card) const;
-  std::string Icon(const CardEntity& card) const;  // of what it does
+  std::string Icon(const CardEntity& card) const;  // of the card's skill
   std::string Power(const CardEntity& card, int level) const;
-  // At its present level; at its first one while it isn't the player's.
+  // Shows the skill at the card's level, or at level 1 when the player doesn't own the card.
   void ShowSkill(CardSkillView& view, const CardEntity& card) const;
-  // How far it is towards the next level.
+  // Shows how many lessons the card has towards its next level.
   void ShowLessons(Slider& bar, Text& text, const CardEntity& card) const;
-  // What a coach does now, and for how long: "Asleep for 12 min"; empty for who could begin.
+  // What a coach does now, and for how long: "Asleep for 12 min". Empty for a coach who could begin.
   std::string State(const CardEntity& card) const;
-  // How one comes by a card: the place that opens it, or a parcel.
+  // Shows how to get the card: by reaching a place, or from a parcel.
   void ShowWay(Image& picture, Text& text, const CardEntity& card) const;
 
-  // Where parcels are sold. Says when that opens, if it hasn't yet.
+  // Opens the shop at the parcels, or says when parcels unlock.
   void GoToParcels(std::string_view event, std::string_view place) const;
-  // A coach at work is only sent home when the player is sure.
+  // Runs `act`, which sends the coach on the platform away. If that coach works, asks the player first.
   void WhenNobodyWorks(std::function<void()> act) const;
 
  private:

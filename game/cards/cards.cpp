@@ -85,7 +85,7 @@ void UpdateState(CardEntity& card, ECardState state) {
 }
 
 void MarkSeen(CardEntity& card, Preferences& preferences) {
-  if (!card.Has<cards::Level>()) return;  // it is still to come, and will be new then
+  if (!card.Has<cards::Level>()) return;  // not owned yet: the card will be new when it comes
   preferences.Set(PlayerPrefsKeys::Of(PlayerPrefsKeys::CardsNotification, card.Get<Id>()), 1);
   card.Set<cards::NotificationCard>(false);
 }
@@ -105,7 +105,7 @@ CardEntity& CardWith(CardContext& cards, int id) {
 }
 
 namespace {
-// The cards of the table, and what the server knows of those that the player owns.
+// Creates an entity for each card of the table, and sets the levels of the player's cards from the server.
 class CardProgressRecoveryProcess : public IProcess {
   void Do() override {
     for (const CardSettingsVo& card : settings_.Rows()) {
@@ -125,7 +125,7 @@ class CardProgressRecoveryProcess : public IProcess {
     if (own.level < 1)
       throw std::out_of_range("card " + std::to_string(own.cardId) + " has no level " + std::to_string(own.level));
     UpdateState(card, ECardState::Available);
-    // A newer server may know higher ones.
+    // A newer server may have higher levels than the tables.
     card.Replace<cards::Level>(std::min(own.level, card.Get<cards::MaxLevel>()))
         .Replace<cards::Experience>(own.experience);
     SetNextLevel(card, upgrades_);

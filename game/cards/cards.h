@@ -1,5 +1,5 @@
-// Cards: coaches and heirlooms, which make the player's units better. One entity stands for each card of the table, owned or
-// not. Whoever gives the player some says `requests_.Send(AddCardExperience{card, amount})`.
+// Cards: coaches and heirlooms, which make the player's units better. One entity stands for each card of the table,
+// owned or not. To give the player some, call `requests_.Send(AddCardExperience{card, amount})`.
 #pragma once
 #include <string>
 #include <vector>
@@ -31,15 +31,15 @@ struct Rarity : Value<ECardRarity> {};
 struct MaxLevel : Value<int> {};
 struct SkillId : Value<int> {};
 struct State : Value<ECardState> {};
-struct AdventureMapLevelToAccess : Value<int> {};  // the place that opens it; gone once it is open
+struct AdventureMapLevelToAccess : Value<int> {};  // the place that opens the card; removed once the card is open
 struct Level : Value<int> {};
-struct Experience : Value<std::int64_t> {};            // lessons towards the next level; none on the last one
-struct ExperienceForLevelUp : Value<std::int64_t> {};  // what that takes
-struct LevelUpPrice : Value<std::int64_t> {};          // and what it costs, in notes
+struct Experience : Value<std::int64_t> {};            // lessons towards the next level; removed at the highest level
+struct ExperienceForLevelUp : Value<std::int64_t> {};  // the lessons that the next level takes
+struct LevelUpPrice : Value<std::int64_t> {};          // the notes that the next level costs
 struct ReadyForLevelUp : Flag {};
-struct Active : Flag {};            // its skill works
+struct Active : Flag {};            // the card's skill works
 struct Selected : Flag {};          // the one coach on the platform
-struct NotificationCard : Flag {};  // the player hasn't seen it yet
+struct NotificationCard : Flag {};  // the player hasn't seen the card yet
 }  // namespace cards
 
 // A coach with a Cooldown rests. Timer says when the work or the rest ends.
@@ -54,12 +54,12 @@ using CardEntity = Entity<CardContext>;
 enum class ECardActivity { None = 0, Active = 1, Cooldown = 2, Free = 3 };
 ECardActivity ActivityOf(const CardEntity* coach);
 
-// The first of them makes the card the player's own.
+// Gives the player copies of a card. The first copy makes the card the player's own.
 struct AddCardExperience {
   int CardId = 0;
   std::int64_t Amount = 0;
 };
-struct CardsRemoveItemsNotification {};  // the player has seen all of them
+struct CardsRemoveItemsNotification {};  // the player has seen all cards
 // The variables of a skill that gives cards.
 struct CardVariables {
   int CardId = 0, Amount = 0;
@@ -67,7 +67,7 @@ struct CardVariables {
 
 struct CardSettingsVo {
   int Id = 0;
-  std::string Name;  // the key of its text, beside which there is a story: "Card.7", "Card.7.Story"
+  std::string Name;  // text key of the name, such as "Card.7"; the story has "Card.7.Story"
   ECardType Type = ECardType::Coach;
   ECardRarity Rarity = ECardRarity::Common;
   int MaxLevel = 0;
@@ -90,7 +90,7 @@ struct CardUpgradeScienceCostVo {
   std::int64_t Science = 0;
 };
 struct CardUpgradeVo {
-  int Level = 0;  // the one that is reached
+  int Level = 0;  // the level that is reached
   std::int64_t Experience = 0;
   std::vector<CardUpgradeScienceCostVo> Rarities;
 };
@@ -121,32 +121,32 @@ class CoachTimersDatabase : public Table<CoachTimersVo> {
 
 // Throws when the tables have no such card.
 CardEntity& CardWith(CardContext& cards, int id);
-// Makes a card that nobody owns yet.
+// Makes a card that the player doesn't own yet.
 CardEntity& CreateCard(CardContext& cards, const CardSettingsVo& card);
 // A card that becomes the player's own begins at level 1; an heirloom works from then on.
 void UpdateState(CardEntity& card, ECardState state);
-// The work of a coach is over at that second of the server's clock: the whole rest follows.
+// Ends a coach's work as of the second `at` of the server's clock. The whole rest is counted from then.
 void EndWork(CardEntity& coach, std::int64_t at, const CoachTimersDatabase& timers);
-// The player has looked at it: it wears no dot any more.
+// Removes the dot from a card that the player has looked at.
 void MarkSeen(CardEntity& card, Preferences& preferences);
-// Sets what the next level takes, and whether the card is ready for it. Nothing on the last one.
+// Sets what the next level takes, and whether the card is ready for it. Removes both at the highest level.
 void SetNextLevel(CardEntity& card, const CardsUpgradeDatabase& upgrades);
 
-// What screens and other features ask of the cards.
+// What screens and other features can ask of the cards.
 class CardService {
  public:
   CardEntity& Get(int id) const;
-  // Opens the window that says all about it.
+  // Opens the window with the card's details.
   void ShowCardDetails(int id);
   // Pays for the next level, one card at a time. The window that celebrates it opens when the server has agreed.
   void LevelUpCard(CardEntity& card);
 
-  // The one coach on the platform. Whoever makes way ends their work, and rests as long as after a whole shift.
+  // Puts the coach on the platform. The coach who was there stops working, and rests as long as after a whole shift.
   void SelectCoach(int id);
   void UnselectCoach();
-  // Begins the shift, wherever the coach is.
+  // Begins the coach's shift. The coach needn't be on the platform.
   void ActivateCoach(int id);
-  // An own coach who could begin now; -1 for none.
+  // The Id of a coach of the player who could begin now, or -1.
   int GetTutorialCoachId() const;
 
  private:
@@ -164,21 +164,21 @@ class CardService {
   Listening lesson_, selected_;
 };
 
-// --- what becomes of cards
+// --- signals about cards
 
-struct SignalSetCardLevelUp {  // it has learnt something, and its level is the new one
+struct SignalSetCardLevelUp {  // the card has reached its next level
   int CardId = 0;
 };
-struct SignalCoachSelected {  // for the platform, or to be looked at
+struct SignalCoachSelected {  // was put on the platform, or is shown in a window
   int CardId = 0;
 };
-struct SignalCoachEquiped {  // from the card's own window
+struct SignalCoachEquiped {  // was put on the platform in the card's own window
   int CardId = 0;
 };
 struct SignalCoachActivated {
   int CardId = 0;
 };
-struct SignalActivateCoach {};  // a deed that counts, whoever it is
+struct SignalActivateCoach {};  // counted for errands, whichever coach it is
 struct SignalCardsProgress {
   ECardType CardType = ECardType::Coach;
   int CardLevel = 0;

@@ -9,7 +9,7 @@
 #include "game/hud/hud.h"
 
 namespace {
-// All cards, those of the player and those to come.
+// All cards: those of the player, and those that are still missing.
 class CardsListController : public UiController<CardsListView> {
  public:
   CardsListController() {

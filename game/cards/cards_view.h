@@ -8,7 +8,7 @@ struct CardSkillView : View {
   using View::View;
   Image icon{this, "icon"};
   Text power{this, "power"}, effect{this, "effect"};
-  Text shift{this, "shift"};  // of a coach: how long one works, and then rests
+  Text shift{this, "shift"};  // how long a coach works, and then rests
 };
 
 struct CardsListItemView : View {
@@ -20,9 +20,9 @@ struct CardsListItemView : View {
   Text experienceText{this, "experienceText"};
   Image skill{this, "skill"};
   Image activity{this, "activity"};      // what a coach does now
-  Image focusCard{this, "focusCard"};    // on the platform
-  Image upgradable{this, "upgradable"};  // there is a lesson, and notes enough
-  Image way{this, "way"};                // how one comes by it
+  Image focusCard{this, "focusCard"};    // the coach is on the platform
+  Image upgradable{this, "upgradable"};  // the player can pay for the next level now
+  Image way{this, "way"};                // how to get the card
   Text openCardText{this, "openCardText"};
   NotificationDot notification{this, "notification"};
 };
@@ -42,13 +42,14 @@ struct CardInfoView : View {
   Text experienceText{this, "experienceText"};
   Text state{this, "state"};        // what a coach does now, and for how long
   Button upgrade{this, "upgrade"};  // its caption is the price
-  Text missing{this, "missing"};    // notes that the player lacks for it
+  Text missing{this, "missing"};    // the notes that the player lacks for the upgrade
   Button equip{this, "equip"}, shop{this, "shop"}, close{this, "close"};
-  Image place{this, "place"};  // that opens it
+  Image place{this, "place"};  // the place that opens the card
   Text openOn{this, "openOn"};
 };
 
-// The phases: the card comes, what it could do is crossed out, and what it can do now is written beside it.
+// The phases: the card appears (come), its old power is crossed out (cross), and the new one is written beside it
+// (write).
 struct CardLevelUpView : View {
   Image card{this, "card"};
   Number rarity{this, "rarity"};
@@ -78,9 +79,9 @@ struct CoachSelectionView : View {
 
 // Where the coach stands, works and sleeps.
 struct CoachPlatformView : View {
-  Button coach{this, "coach"};        // leads to the others
+  Button coach{this, "coach"};        // opens the window in which the player chooses a coach
   Number activity{this, "activity"};  // an ECardActivity
   Image skill{this, "skill"};
   Text timer{this, "timer"};
-  Button activation{this, "activation"};  // there when the coach could begin
+  Button activation{this, "activation"};  // shown when the coach could begin
 };

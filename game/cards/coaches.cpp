@@ -76,7 +76,7 @@ class CoachShifts {
       const CoachTimersItemVo& shift = timers_.GetByLevel(card.Get<Id>(), card.Get<cards::Level>());
       card.Add<Timer>(time_.NetworkTimeS.Get() + shift.ActiveTime);
     });
-    // Who comes back late finds a coach who has rested since the work was done, and not since now.
+    // A shift that ended while the game was closed: the coach has rested since that time, and not only since now.
     EachServerSecond(systems_, "CoachTimerReplacedSystem", time_, [this](std::int64_t now) {
       for (CardEntity& coach : cards_.With<cards::Active, Timer>()) {
         if (coach.Get<Timer>() < now) EndWork(coach, coach.Get<Timer>(), timers_);
@@ -94,7 +94,7 @@ class CoachShifts {
   const TimeProvider& time_ = use;
 };
 
-// Over an absence a shift ends at its time, and its skill with it.
+// Ends the shifts that ran out while the player was away, and their skills, at the right time.
 class EndingShifts : public IPassingEffects {
   std::optional<std::int64_t> NextEnd() const override {
     const CardEntity* next = Next();
@@ -144,7 +144,7 @@ class CoachKeeper : public SavePart<CoachSave> {
       coach->Set<Cooldown>(state.Activity == ECardActivity::Cooldown);
       const LastingEnd end = LastingEnd::Of(state, time_.NetworkTimeS.Get());
       coach->Replace<Timer>(end.at).Replace<TimerTimeLeft>(state.TimeLeft);
-      coach->Replace<EndsLater>(coach->Has<Cooldown>() ? 0 : end.later);  // a rest goes on while nobody plays
+      coach->Replace<EndsLater>(coach->Has<Cooldown>() ? 0 : end.later);  // a rest goes on while the game is closed
     });
   }
 

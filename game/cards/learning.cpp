@@ -1,4 +1,4 @@
-// What cards learn, who opens them, and what of it counts for errands.
+// Levels of cards, the places that open cards, and what counts for errands.
 #include "engine/log.h"
 #include "engine/record/format.h"
 #include "game/cards/cards.h"
@@ -19,7 +19,8 @@ void CardService::LevelUpCard(CardEntity& card) {
   if (!card.Has<cards::ReadyForLevelUp>()) return;
   const BigInteger missing = BigInteger(card.Get<cards::LevelUpPrice>()) - currencies_.Amount(ECurrencyType::Science);
   if (missing.Sign() > 0) return signals_.Fire(SignalNotEnoughScience{missing.ToInt64()});
-  // Each lesson is paid once, also when the answer was lost and the player asks again.
+  // Each level has its own receipt, so that the player pays once, even if the answer was lost and the player asks
+  // again.
   const int id = card.Get<Id>();
   const Receipt receipt{Format("card{0}.{1}", {id, card.Get<cards::Level>() + 1}), "card", {}};
   lesson_ = server_.Ask(UpgradeCard{.cardId = id, .receipt = receipt},

@@ -1,4 +1,4 @@
-// The first coach goes up on the crate.
+// The lesson about the first coach on the platform.
 #include "game/cards/cards.h"
 #include "game/core/lessons/lessons.h"
 
@@ -14,7 +14,7 @@ bool SelectCoach(Scope& game, StepVo& step) {
   return true;
 }
 
-// Ends the coach's rest, so that there is something to start. Most coaches have begun by themselves: then nothing is taught.
+// Ends the coach's rest, so that the player can start the shift. Skipped when the coach works already, as most do.
 bool ActivateCoach(Scope& game, StepVo& step) {
   CardEntity* coach = OnTheCrate(game);
   if (!coach) return false;

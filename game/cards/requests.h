@@ -15,7 +15,7 @@ struct GetUsersCards {
 };
 using SignalOnUserCards = Replied<GetUsersCards>;
 
-struct SignalCardUpgrade {};  // a deed that counts for quests
+struct SignalCardUpgrade {};  // counted for errands when a card gets a new level
 
 struct UpgradeCard {
   static constexpr Route kRoute{"torvanes", "lobby_upgradeCard", ReplyStyle::OrError};

@@ -1,4 +1,4 @@
-// A spread of the logbook: on the left where one is, on the right the best tobb so far; below, how it is going.
+// Two pages of the logbook: the player's place on the left, the best tobb on the right, and statistics below.
 import QtQuick
 import style
 
@@ -11,7 +11,7 @@ View {
         property QtObject picture: null
         property string name: ""
         property string note: ""
-        property QtObject way: null  // to where there is more of it
+        property QtObject way: null  // the button that opens more about it
         width: (page.width - 2 * Theme.u) / 2
         height: parent.height
         radius: 6 * Theme.u

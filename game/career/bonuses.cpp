@@ -7,7 +7,7 @@
 #include "game/core/texts/localization.h"
 
 namespace {
-// How much more than usual, or less.
+// By how many percent the multiplier is above or below 1.
 std::string Percentage(const BigDecimal& multiplier, bool always_plus) {
   const Decimal more = Decimal::Parse(((multiplier - 1) * 100).ToString());
   const char* plus = always_plus || more.Sign() >= 0 ? "+" : "";

@@ -1,4 +1,4 @@
-// What helps the player now: the parameters, as they are written for people.
+// Texts for the parameters that help the player now.
 #pragma once
 #include "game/core/parameters/parameters.h"
 

@@ -47,7 +47,7 @@ class CareerController : public UiController<CareerView> {
   void OnHide() override { pages_.OnHide(); }
 
  private:
-  // The page of statistics shows the spare days, which belong to the days in a row.
+  // Shows the spare days in the top bar beside the statistics, as these show the days in a row.
   void ShowCurrencies() {
     const bool stats = pages_.Opened.Get() == ECareerPage::Stats;
     signals_.Fire(SignalShowCurrencies{stats ? ECurrenciesHudType::Freeze : ECurrenciesHudType::Science});

@@ -7,7 +7,7 @@
 //   };
 //   BindPanel<DaysPanel>(game);
 //
-// A button that leads elsewhere is a panel that needs no .qml of its own, and so is a SwitcherView among the settings:
+// A CareerLink is a button that opens another window. It needs no .qml of its own, and nor does a SwitcherView:
 //
 //   class NewsLink : public CareerLink {
 //    public:

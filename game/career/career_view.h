@@ -1,4 +1,4 @@
-// The player's logbook: how it is going, what helps, and the settings.
+// The player's logbook: statistics, active bonuses and settings.
 #pragma once
 #include "game/career/career.h"
 #include "game/core/windows/pages.h"
@@ -33,6 +33,6 @@ struct CareerSettingsView : View {
   Button languageChangeButton{&mainContainer, "languageChangeButton"};
   Button openNotificationButton{&mainContainer, "openNotificationButton"};
   View notificationTab{this, "notificationTab"};
-  List<SwitcherView> notifications{&notificationTab, "notifications"};  // the first one is for all
+  List<SwitcherView> notifications{&notificationTab, "notifications"};  // the first one switches all kinds
   Button closeNotification{&notificationTab, "closeNotification"};
 };

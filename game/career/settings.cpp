@@ -79,7 +79,7 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
     if (setting == &SettingsVo::Sounds) return sounds_.SetSound(on);
     if (setting == &SettingsVo::Music) return sounds_.SetMusic(on);
     if (setting == &SettingsVo::AutoMerge && !skills_.TrySetSkillSettings(kAutoMerge)) {
-      auto_merge_->on.SetOn(false);  // whoever doesn't own it sees the offer
+      auto_merge_->on.SetOn(false);  // a player without the skill sees its offer
       return offers_.Show("auto_merge");
     }
     Settings().*setting = on;
@@ -91,14 +91,14 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
     }
   }
 
-  // The switch for all is on as long as one kind is.
+  // The switch for all reminders is on as long as one kind is on.
   void SwitchNotification(bool SettingsVo::*kind, bool on) {
     Settings().*kind = on;
     Settings().AllNotification =
         std::ranges::any_of(kNotifications, [this](const Switcher& row) { return Settings().*row.setting; });
     SaveNotifications();
   }
-  // Nobody loses all reminders by one slip of the finger.
+  // Asks the player before all reminders are switched off, as the tap may be a mistake.
   void SwitchAllNotifications(bool on) {
     if (on) return SetNotifications(true);
     view_.notifications[0].on.SetOn(true);

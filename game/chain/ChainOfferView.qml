@@ -1,4 +1,4 @@
-// A washing line from the top of the sheet to its end, and what holds on to it.
+// The gifts of the chain, which hang on a washing line.
 import QtQuick
 import style
 

@@ -1,4 +1,4 @@
-// One thing on the line, with its peg.
+// One gift on the washing line, with its peg.
 import QtQuick
 import style
 
@@ -38,7 +38,7 @@ View {
         Take { element: stage.view.freeButton; text: front.text("Ui.Chain.Free"); look: "free"; visible: element.active && !stage.waits }
         Take { element: stage.view.bonusButton; visible: element.active && !stage.waits }
         Picture { id: lock; visible: stage.waits; name: "lock"; width: 34 * Theme.u; anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter } }
-        Label {  // nobody is surprised by the price
+        Label {  // shows the price before the player taps
             visible: stage.waits && stage.view.bonusButton.active
             text: stage.view.bonusButton.text
             soft: true

@@ -1,5 +1,5 @@
-// Gifts of the day on one line: each holds on to the next. Most cost nothing, some cost money. What hangs there says the
-// server, in the section "ChainOffer".
+// The chain of the day's gifts: the player takes them one after the other. Most are free, some cost money. The server
+// lists them in the section "ChainOffer".
 #pragma once
 #include "game/core/common/config_section.h"
 #include "game/core/common/settings.h"
@@ -10,16 +10,16 @@ struct SlotMachineUpgradeVo;
 enum class EChainOfferRewardType {
   Hard = 0,
   TemporaryAutoMerge = 1,  // seconds
-  LargeGoldModifier = 2,   // better fares for a while, and for longer with a better penny machine
+  LargeGoldModifier = 2,   // higher income for a while, and for longer with a better penny machine
   Artefact = 3,
-  LargeGold = 4,  // as the dearest tobb that coins buy
+  LargeGold = 4,  // the price of the dearest tobb that is sold for coins
   Energy = 5,
   IronCapsule = 6,
   GoldCapsule = 7,
   DiamondCapsule = 8,
   Science = 9,
   CoachCard = 10,
-  SpeedBoost = 11,  // so many
+  SpeedBoost = 11,  // the number of boosts
 };
 struct ChainOffersStagesRewardsVo {
   EChainOfferRewardType rewardType = EChainOfferRewardType::Hard;
@@ -47,5 +47,6 @@ const ChainOffersVo* CurrentChain(const std::vector<ChainOfferValue>& section);
 
 std::string ChainProduct(const ChainOffersStagesVo& stage);
 
-// Some are worth more with a better penny machine. Without those that only a newer server knows.
+// The rewards of a stage, without kinds that only a newer server knows. Some are worth more with a better penny
+// machine.
 std::vector<Reward> RewardsOf(const ChainOffersStagesVo& stage, const SlotMachineUpgradeVo& machine);

@@ -16,7 +16,7 @@ class ChainOfferController : public UiController<ChainOfferView> {
     listens_ += OnSuccess<SignalGetChainOffer>(signals_, [this](const GetChainOfferValue& chain) { Show(chain); });
     listens_ += OnSuccess<SignalClaimChainReward>(signals_, [this](const ClaimChainRewardValue&) { Ask(); });
     listens_ += signals_.On<SignalPurchaseArrived>([this] {
-      if (IsActive()) Ask();  // it may have been a stage
+      if (IsActive()) Ask();  // the purchase may have been a stage of the chain
     });
     listens_ += OnUnlocked(signals_, EGameContentType::ChainOffer, [this] { Ask(); });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });

@@ -8,6 +8,6 @@ struct ChainRewardsView : View {
 };
 struct ChainOfferView : View {
   List<ChainRewardsView> stages{this, "stages"};
-  Text timeLeft{this, "timeLeft"};  // then they all hang there again
+  Text timeLeft{this, "timeLeft"};  // until the chain begins anew
   Button close{this, "close"};
 };

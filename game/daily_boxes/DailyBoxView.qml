@@ -10,7 +10,7 @@ View {
         opacity: view.opened.on ? 0.55 : 1
         transformOrigin: Item.Bottom
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
-        SequentialAnimation on rotation {  // something in it wants to get out
+        SequentialAnimation on rotation {  // the tin shakes when it can be opened
             running: view.waiting.active && tin.visible
             loops: Animation.Infinite
             alwaysRunToEnd: true

@@ -1,7 +1,7 @@
 import QtQuick
 import style
 
-// Tins on a shelf of the cork board. Each stands where the bar below it has to come to.
+// Tins on a shelf. Each tin stands where the bar below it has to reach before the tin opens.
 View {
     id: shelf
     implicitHeight: all.implicitHeight

@@ -1,4 +1,4 @@
-// Whoever runs many errands on one day is given something on top, above the errands.
+// Boxes with additional rewards, above the errands: they open when the player has finished enough errands on one day.
 #include "engine/number/share.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/config_section.h"
@@ -11,9 +11,9 @@
 
 namespace {
 struct DailyBoxView : View {
-  Button open{this, "open"};  // or says what is in it
+  Button open{this, "open"};  // opens the box, or shows what is in it
   Text quests{this, "quests"};
-  Slider at{this, "at"};  // on the bar
+  Slider at{this, "at"};  // the box's place on the bar
   NotificationDot waiting{this, "waiting"};
   Toggle opened{this, "opened"};
 };
@@ -40,7 +40,7 @@ class DailyBoxesPanel : public Panel<EQuestsPage, DailyBoxesView> {
     listens_ += view_.info.OnClick([this] { Hint(texts_.Find("Ui.DailyBoxes.Info"), {}); });
     listens_ += OnSuccess<SignalGetDailyBoxes>(signals_, [this](const GetDailyBoxesValue& today) { Show(today); });
     const auto ask = [this] { server_.Send(GetDailyBoxes{}); };
-    listens_ += OnSuccess<SignalQuestsReply>(signals_, ask);  // another day
+    listens_ += OnSuccess<SignalQuestsReply>(signals_, ask);  // a new day may have begun
     listens_ += OnConnected(signals_, ask);
     listens_ += OnSuccess<SignalQuestReward>(signals_, ask);
     listens_ += OnSuccess<SignalClaimDailyBoxes>(signals_, ask);
@@ -48,7 +48,7 @@ class DailyBoxesPanel : public Panel<EQuestsPage, DailyBoxesView> {
   void OnShow() override { server_.Send(GetDailyBoxes{}); }  // they may have been opened on another device
 
  private:
-  // The first errands take more of the bar: a box comes soon.
+  // The first errands take more of the bar, so that the first box seems near.
   static float Place(int quests) {
     constexpr int kPlaces[] = {0, 2, 4, 5, 6, 7, 8, 9, 10};
     constexpr int kLast = std::size(kPlaces) - 1;

@@ -5,9 +5,9 @@
 #include "game/core/rewards/rewards.h"
 
 enum class EDailyBoxesRewardType {
-  SmallGold = 0,           // as many coins as the cheapest tobb costs, whatever the value
-  LargeGold = 1,           // ... as the dearest one that coins buy
-  TorvaneFromMaxTier = 2,  // so many boxes
+  SmallGold = 0,           // the price of the cheapest tobb, whatever the value
+  LargeGold = 1,           // the price of the dearest tobb that is sold for coins
+  TorvaneFromMaxTier = 2,  // the number of boxes
   SpeedBoostMinutes = 3,   // seconds
   Energy = 4,
   CoachDiscount = 5,  // the value is a coach, who goes to work at once
@@ -22,11 +22,11 @@ struct DailyBoxesRewardVo {
 struct DailyBoxesVo {
   int Id = 0;  // its place in the row, from 0
   std::vector<DailyBoxesRewardVo> Rewards;
-  int QuestsAmount = 0;  // that have to be collected on one day
+  int QuestsAmount = 0;  // errands that the player has to finish on one day
 };
-// What is in it. A kind that only a newer server knows is left out.
+// The rewards in a box, without kinds that only a newer server knows.
 std::vector<Reward> RewardsOf(const DailyBoxesVo& box);
-struct DailyBoxesValue {  // the server has them
+struct DailyBoxesValue {  // set on the server
   std::vector<DailyBoxesVo> dailyBoxesVos;
 };
 
@@ -36,7 +36,7 @@ struct DailyBoxesState {
 };
 struct GetDailyBoxesValue {
   std::vector<DailyBoxesState> dailyBoxes;
-  int currentProgress = 0;  // errands of today
+  int currentProgress = 0;  // errands that were finished today
 };
 struct GetDailyBoxes {
   static constexpr Route kRoute{"torvanes", "lobby_getDailyBoxes", ReplyStyle::OnSuccess};
@@ -48,7 +48,7 @@ struct ClaimDailyBoxesValue {
   std::vector<int> claimedIds;
   Receipt receipt;  // of what was in them
 };
-struct ClaimDailyBoxes {  // all that can be opened
+struct ClaimDailyBoxes {  // opens all boxes that can be opened
   static constexpr Route kRoute{"torvanes", "lobby_claimDailyBoxes", ReplyStyle::OrError};
   using Reply = ClaimDailyBoxesValue;
   std::string userId;

@@ -1,4 +1,4 @@
-// One side of the barrel: who plays, who is staked, and what was thrown. Whoever sits opposite looks back at us.
+// One side of the barrel: the player or the opponent, the staked unit, and the dice.
 import QtQuick
 import style
 

@@ -14,7 +14,7 @@ View {
     readonly property int face: known || (Math.floor(roll * 11 + turns * 2) * 5 + 3) % 6 + 1
     readonly property bool thrown: roll > 0
 
-    Rectangle {  // where it will lie
+    Rectangle {  // the place where the die will lie
         anchors { fill: parent; margins: parent.width * 0.06 }
         visible: !die.thrown
         radius: width * 0.22
@@ -45,7 +45,7 @@ View {
         }
         Rectangle { width: parent.width; height: parent.height; y: parent.height * 0.06; radius: width * 0.22; color: Theme.side(die.paint) }
         Rectangle { width: parent.width; height: parent.height * 0.97; radius: width * 0.22; color: die.paint }
-        Repeater {  // across, down, and from which face on; the one in the middle is odd
+        Repeater {  // each dot's x and y, and the first face that has it; only odd faces have the one in the middle
             model: [[0.5, 0.5, 0], [0.26, 0.26, 2], [0.74, 0.74, 2], [0.74, 0.26, 4], [0.26, 0.74, 4], [0.26, 0.5, 6], [0.74, 0.5, 6]]
             Rectangle {
                 required property var modelData

@@ -5,7 +5,7 @@ PopUp {
     title: front.text("Ui.Dice.Lost")
     close: view.close
     firm: true
-    Item {  // off they go, with a lantern
+    Item {  // the lost unit leaves, with a lantern
         width: parent.width
         height: 140 * Theme.u
         Picture { name: "card12"; width: 120 * Theme.u; x: parent.width / 2 - width * 0.1; anchors.verticalCenter: parent.verticalCenter }

@@ -1,4 +1,4 @@
-// The quay at night. What is to be seen is in the light of one lantern.
+// The quay at night, in the light of one lantern.
 import QtQuick
 import style
 
@@ -15,7 +15,7 @@ View {
         above: Theme.balances
         backdrop: [
             Picture { name: "night_watch"; cover: true; anchors.fill: parent },
-            Repeater {  // the light swings while it matters
+            Repeater {  // the light swings during the duel
                 model: 3
                 Rectangle {
                     required property int index
@@ -123,7 +123,7 @@ View {
                         minimumPixelSize: 9
                         font.pixelSize: Theme.small * 1.1
                     }
-                    Row {  // Moth has more in his pockets
+                    Row {  // offers of a third die and of one more throw
                         id: pockets
                         visible: screen.view.start.active
                         spacing: Theme.gap * 0.5
@@ -138,7 +138,7 @@ View {
                     id: buttons
                     width: parent.width
                     height: Theme.touch + 12 * Theme.u
-                    Rectangle {  // who would be next
+                    Rectangle {  // the unit that is staked after a loss
                         id: next
                         visible: screen.view.start.active
                         width: 92 * Theme.u; height: parent.height
@@ -159,7 +159,7 @@ View {
             }
         }
     }
-    Piece {  // who has seen enough taps anywhere
+    Piece {  // a tap anywhere makes the duel faster
         element: screen.view.faster
         anchors.fill: parent
         Heading {

@@ -13,7 +13,7 @@
 #include "engine/scope/scope.h"
 
 struct AdditionalDice : Value<bool> {};  // the player has a third die, worth 1 or 2
-struct AdditionalRoll : Value<bool> {};  // a lost duel is not lost before one more throw
+struct AdditionalRoll : Value<bool> {};  // after a lost duel the player throws once more
 struct GambleContext : Context<GambleContext, AdditionalDice, AdditionalRoll> {};
 
 struct SignalUnitGamblePlay {};
@@ -23,7 +23,7 @@ struct SignalUnitGambleClaimResult {
   bool IsWin = false;
 };
 
-// Who sits down opposite. "cat" is painted by opponent_cat.svg, is called "Dice.Opponent.cat", and Moth says
+// The opponents. "cat" is painted by opponent_cat.svg, is called "Dice.Opponent.cat", and Moth says
 // "Dice.Opponent.cat.Says" of it.
 struct GambleOpponentNamesVo {
   std::vector<std::string> Names;
@@ -31,22 +31,22 @@ struct GambleOpponentNamesVo {
 struct UnitGambleAnimationVo {
   Color WinGlowColor, LoseGlowColor, DrawGlowColor;
   float FieldGlowOnDurationSec = 0, FieldGlowOffDurationSec = 0, FieldGlowStartFade = 0, FieldGlowEndFade = 0;
-  float FinishSequenceDelay = 0;  // before the outcome is told
+  float FinishSequenceDelay = 0;  // seconds before the outcome is shown
   float TextFadeDurationSec = 0, TextStartScale = 1, TextEndScale = 1;
-  std::vector<float> DiceDurations;  // of the roll; then of how each face comes to rest
+  std::vector<float> DiceDurations;  // of the roll, then of the landing on each face
   float NextDieSec = 0;              // a die rolls so much longer than the one before it
-  float SuspenseSec = 0;             // the last one stands on its corner, when everything depends on it
+  float SuspenseSec = 0;             // how long the last die spins on its corner when it decides the duel
 };
 
 struct DiceTurn {
-  std::array<int, 3> Player{};  // the third is 0 when there is none
+  std::array<int, 3> Player{};  // the third is 0 without AdditionalDice
   std::array<int, 2> Opponent{};
-  bool OpponentThrows = true;  // else their dice still lie there
+  bool OpponentThrows = true;  // false: the dice of the last turn still count
   int PlayerTotal() const { return std::accumulate(Player.begin(), Player.end(), 0); }
   int OpponentTotal() const { return Opponent[0] + Opponent[1]; }
   bool IsTie() const { return PlayerTotal() == OpponentTotal(); }
   bool IsWon() const { return PlayerTotal() > OpponentTotal(); }
-  // Whether the player's last die can still turn it.
+  // Whether the player's last die decides who wins.
   bool HangsOnLastDie() const {
     const int last = Player[2] ? Player[2] : Player[1], sides = Player[2] ? 2 : 6, rest = PlayerTotal() - last;
     return rest + 1 <= OpponentTotal() && rest + sides >= OpponentTotal();

@@ -4,9 +4,9 @@
 
 struct DieView : View {
   using View::View;
-  Number face{this, "face"};  // 1 to 6; 0: nobody knows yet
+  Number face{this, "face"};  // 1 to 6; 0 before the die has landed
   Number roll{this, "roll"};  // from the hand to the table
-  Number spin{this, "spin"};  // stands on its corner, and has all the time in the world
+  Number spin{this, "spin"};  // the last die spins on its corner when it decides the duel
   Number land{this, "land"};  // comes to rest with its face up
 };
 struct DiceSideView : View {
@@ -23,12 +23,12 @@ struct DiceSideView : View {
 struct UnitGambleView : View {
   DiceSideView opponent{this, "opponent"}, player{this, "player"};
   Image tie{this, "tie"};     // the whole table glows
-  Text words{this, "words"};  // Moth's
+  Text words{this, "words"};  // what Moth says
   Text stake{this, "stake"};  // what can be won and lost
-  Image next{this, "next"};   // who would be staked after a loss
+  Image next{this, "next"};   // the unit that is staked after a loss
   LevelBadgeView nextLevel{this, "nextLevel"};
   Button close{this, "close"}, info{this, "info"}, start{this, "start"}, faster{this, "faster"};
-  Button thirdDie{this, "thirdDie"}, onceMore{this, "onceMore"};  // Moth has more in his pockets
+  Button thirdDie{this, "thirdDie"}, onceMore{this, "onceMore"};  // offers of a third die and of one more throw
 };
 
 struct UnitGambleWinView : View {
@@ -41,7 +41,7 @@ struct UnitGambleLoseView : View {
   Image unit{this, "unit"};
   Text words{this, "words"};
   Button close{this, "close"};
-  Button buy{this, "buy"}, film{this, "film"}, free{this, "free"};  // ways to have it back
+  Button buy{this, "buy"}, film{this, "film"}, free{this, "free"};  // ways to get the unit back
 };
 
 struct UnitGambleInfoView : HelpPagesView {};

@@ -1,10 +1,10 @@
-// Where Moth's barrel stands. What to do there he says himself.
+// The lesson that leads to Moth's barrel. There Moth explains the game.
 #include "game/core/lessons/lessons.h"
 
 #include "game/board/board.h"
 
 namespace {
-// The one that would be missed least; nobody while the player has only their best.
+// The player's weakest idle unit; nullptr when it is as good as the best one.
 const ItemEntity* Spare(Scope& game) {
   const auto level = [](const ItemEntity* unit) { return unit->Get<ItemLevel>(); };
   const std::vector<ItemEntity*> all = game.Get<ItemService>().Units(), idle = game.Get<ItemService>().IdleUnits();

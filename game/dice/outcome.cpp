@@ -1,4 +1,4 @@
-// What follows a duel: another one, or the lost tobb's way back. And the pages that explain it all.
+// The windows after a duel, which lead to the next duel or give a lost unit back, and the pages that explain the game.
 #include "engine/number/short_display.h"
 #include "game/core/ads/ads.h"
 #include "game/core/analytics/analytics.h"
@@ -9,7 +9,7 @@
 #include "game/shop/shop.h"
 
 namespace {
-// The box is there already. What is left to say is who plays on.
+// The won box is in the queue already. The player only chooses whether to play again.
 class UnitGambleWinController : public UiController<UnitGambleWinView> {
  public:
   void OnScopeStart() {
@@ -66,7 +66,7 @@ class UnitGambleLoseController : public UiController<UnitGambleLoseView>, public
   }
 
   void GoOn() { signals_.Fire(SignalUnitGambleClaimResult{false}); }
-  // A tobb comes back once, whichever way is taken. The next duel is opened first, for a box may bring a window of its own.
+  // Gives the lost unit back, only once. Opens the next duel first, as the box may open a window on top of it.
   template <class F>
   void GetBack(F way) {
     if (!level_) return;
@@ -81,12 +81,12 @@ class UnitGambleLoseController : public UiController<UnitGambleLoseView>, public
     const auto buy = [this, currency](UnitShopEntity& unit) { return shop_.BuyItem(unit, currency, false); };
     if (currency == ECurrencyType::Game && !paying_.SignInCheck()) return;
     if (currency == ECurrencyType::Soft && !currencies_.IsCanBuy(CurrencyVo{currency, item.Get<CurrentCurrency>()})) {
-      buy(item);  // which tells the player that it is too dear
+      buy(item);  // tells the player that the unit is too dear
       return;
     }
     GetBack(buy);
   }
-  // It is back before the film begins, which pays in any case: also when the game is closed in the middle of it.
+  // Gives the unit back before the film begins, so that the player has it even if the game is closed during the film.
   void WatchFilm() {
     GetBack([this](const UnitShopEntity& item) {
       analytics_.Event(EventKey::GambleAdClick);

@@ -77,7 +77,7 @@ View {
     component Signs: Column {
         id: column
         property var signs
-        property var others: null  // of other features
+        property var others: null  // the signs that other features add
         spacing: Theme.gap
         y: Theme.topBar + Theme.gap
         Repeater { model: column.signs.children; SubView { required property var model; element: model.element } }
@@ -88,14 +88,14 @@ View {
         height: parent.height
         anchors.horizontalCenter: parent.horizontalCenter
         Signs { id: left; signs: view.left; x: Theme.gap }
-        Row {  // below the others they would hide Moth's dice
+        Row {  // the signs of other features, in a row: below `left` they would hide Moth's dice
             x: left.x + left.width + Theme.gap
             y: left.y
             spacing: Theme.gap
             Repeater { model: view.leftSigns.children; SubView { required property var model; element: model.element } }
         }
         Signs { id: right; signs: view.right; others: view.rightSigns; x: parent.width - width - Theme.gap }
-        PushButton {  // beside the signs: a fifth below them would stand on the board
+        PushButton {  // beside the signs, as a fifth sign below them would cover the board
             element: view.dropDownButton
             visible: true
             look: "plain"
@@ -134,7 +134,7 @@ View {
         y: home.height - Theme.tabs - Theme.buyRow / 2 - height / 2 - 18 * Theme.u * home.puff
     }
 
-    // The menu: buttons that one needs less often.
+    // The menu of buttons that are needed less often.
     Item {
         anchors.fill: parent
         visible: view.dropDown.active

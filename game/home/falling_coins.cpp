@@ -5,7 +5,7 @@
 #include "game/home/home_view.h"
 
 namespace {
-// Coins rain while fares are higher, be it Ziv's doing or the first coach's.
+// Shows falling coins while Ziv's gift or the first coach raises the income.
 class IncomeFallingCoins {
  public:
   IncomeFallingCoins() {

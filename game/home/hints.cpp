@@ -22,7 +22,7 @@ std::vector<ItemEntity*> HelperFingerInfo::BestFirst() {
 
 const ItemEntity* HelperFingerInfo::Partner(const ItemEntity& unit) {
   if (unit.Get<ItemLevel>() >= items_.Get<MaxAvailableUnitLevel>()) return nullptr;
-  const ItemEntity* flies = nullptr;  // it earns, so better one that doesn't
+  const ItemEntity* flies = nullptr;  // taken only when no idle unit fits, as it earns
   for (const ItemEntity* other : BestFirst()) {
     if (other == &unit || other->Get<ItemLevel>() != unit.Get<ItemLevel>()) continue;
     if (!other->Has<WorkingItem>()) return other;
@@ -68,8 +68,8 @@ HelperFingerDataVo HelperFingerInfo::GetHelpersFinger() {
   if (room && offer && currencies_.IsCanBuy(CurrencyVo{ECurrencyType::Soft, offer->Get<CurrentCurrency>()}))
     return {Buy, "BuyButton"};
 
-  // The best belong on the runway. And when all slots are full and no two alike, only the bin helps, which stands where the
-  // buy button was as soon as a unit is in the air.
+  // The best units belong on the runway. When all slots are full and no units match, only the trash bin helps. It
+  // stands in the place of the buy button while a unit is dragged.
   if (!idle.empty() && !working.empty() && working.back()->Get<ItemLevel>() < idle.front()->Get<ItemLevel>())
     return CallBack(*working.back());
   if (!room && !idle.empty()) return {Trashbin, Unit(*idle.back()), "BuyButton"};
@@ -91,7 +91,7 @@ void HelperFingerService::OnPlayerLevelUpdate(int level) {
                                                              : settings_->MaxIntervalShowHelpFinger;
 }
 
-// The board goes on meanwhile: a hint is looked at again twice a second, and never shows what can't be done any more.
+// Searches for a hint twice a second, as the board may change and make the shown move impossible.
 void HelperFingerService::OnTick() {
   const double now = clock_.Steady();
   if (!switches_.GetSetting().FingerHelper) return Show({});
@@ -101,7 +101,7 @@ void HelperFingerService::OnTick() {
     return signals_.Fire(SignalPlayerTouch{});
   }
   if (tutorials_.Has<TutorialActive>()) return Show({});
-  // Against the clock nobody waits for a hint as long as at home.
+  // In a boss fight the hint comes sooner, as the clock runs.
   const float patience = window_.CurrentWindowName == "BossFight" ? settings_->MinIntervalShowHelpFinger : interval_;
   if (now - touched_ < patience || now - looked_ < 0.5) return;
   looked_ = now;

@@ -1,4 +1,4 @@
-// Whoever hesitates, at home or in a fight, is shown the next useful move.
+// Shows the next useful move to a player who hesitates, at home or in a boss fight.
 #pragma once
 #include "game/boss/boss.h"
 #include "game/core/lessons/lessons.h"
@@ -7,7 +7,7 @@
 
 enum class HelpersFingerType { None = 1, Merge = 2, Trashbin = 4, Track = 8, Buy = 16, Return = 32 };
 
-// Elements by their tags. Without `To` it is a tap.
+// The tags of the elements that a hint points to. Without `To` the hint is a tap, otherwise a drag.
 struct HelperFingerDataVo {
   HelpersFingerType Type = HelpersFingerType::None;
   std::string From = {}, To = {};
@@ -19,7 +19,7 @@ struct SignalPlayerTouch {};  // each frame with a finger on the screen, while h
 class HelperFingerInfo {
  public:
   HelperFingerDataVo GetHelpersFinger();
-  // What this idle unit can do now.
+  // The best move for this idle unit.
   HelperFingerDataVo For(const ItemEntity& unit);
 
  private:
@@ -58,7 +58,7 @@ class HelperFingerService : public IPlayerLevelListener {
   const ElementTree& elements_ = use;
   const Clock& clock_ = use;
   SignalBus& signals_ = use;
-  double touched_ = 0, looked_ = 0;  // when
+  double touched_ = 0, looked_ = 0;  // the time of the last touch, and of the last search for a hint
   float interval_ = 0;
   HelperFingerDataVo shown_;
   Listening taps_;

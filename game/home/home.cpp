@@ -34,13 +34,13 @@ enum class For { Everybody, Guests, Members };  // Guests have no address, Membe
 
 struct HomeButton {
   std::string_view name, picture, caption;
-  std::string_view window;  // that it opens; until there is one, the button stays locked
-  std::string_view click;   // how the click is counted
+  std::string_view window;  // opened by the button, which stays locked while there is no such window
+  std::string_view click;   // the button's name in the analytics
   Content unlock = Content::None;
   std::optional<Place> dot = {};
-  bool hides = false;  // while it is locked
+  bool hides = false;  // hidden while it is locked
   For whom = For::Everybody;
-  std::string_view until = {};  // the preferences have this key
+  std::string_view until = {};  // hidden once the preferences have this key
 };
 constexpr HomeButton kLeft[] = {
     {"FreeSpinButton", "wheel", "", "FortunesWheelWindow", "freespin", Content::Spin, Place::Spin},
@@ -116,7 +116,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     });
     listens_ += signals_.On<SignalNotificationImage>([this](const SignalNotificationImage& dot) { ShowCount(dot); });
     drag_->AddTarget(view_.trashBin, {EDragTargetType::TrashBin, {}});
-    listens_ += view_.trashBin.OnEnter([this] { view_.trashBin.SetScale(1.35f); });  // it opens its mouth first
+    listens_ += view_.trashBin.OnEnter([this] { view_.trashBin.SetScale(1.35f); });  // grows while a unit is above it
     listens_ += view_.trashBin.OnLeave([this] { view_.trashBin.SetScale(1); });
     listens_ += signals_.On<SignalTrashBinUse>([this] { view_.Play("TrashBinUse"); });
     OnDragging(false);
@@ -182,7 +182,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
                       (button->whom != For::Members || profile_.Has<Authorized>()) &&
                       (button->until.empty() || !preferences_.Has(button->until));
     const bool there = fits && windows_.Has(button->window), open = there && unlocked_.contains(button->unlock);
-    view->button.SetInteractable(there);  // a locked one says when it opens
+    view->button.SetInteractable(there);  // a locked button tells when it unlocks
     view->lock.SetActive(!open);
     view->SetActive(open || !button->hides);
   }
@@ -214,7 +214,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     signals_.Fire(SignalNotificationHud{EHudTab::Home, dot.Place, counts_[Place::UnitShop] + counts_[Place::Card]});
   }
 
-  // The menu calls for what has no sign beside the board.
+  // The menu's dot counts what has no sign beside the board.
   void ShowWaiting() {
     int waiting = 0;
     for (const auto& [button, view] : buttons_) {
@@ -229,7 +229,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
     if (seconds > 0) text = DateTimeHelper::Span(DateTimeHelper::TimeColon_HH_MM_SS, static_cast<int>(seconds));
   }
 
-  // How far the best unit is on the way to the one that opens the next place.
+  // Shows how far the best unit is on the way to the one that opens the next place.
   void ShowProgress(float seconds) {
     const int place = profile_.Get<LocationLevel>();
     const bool last = place >= settings_->MaxLocationLevel;
@@ -268,7 +268,7 @@ class HomeController : public UiController<HomeView>, public IHomeController, pu
   CurrencyObserverView coins_{view_.softCurrency, ECurrencyType::Soft};
   std::vector<Shown> buttons_;
   std::set<Content> unlocked_{Content::None};
-  std::map<Place, int> counts_;  // what waits there
+  std::map<Place, int> counts_;  // what the dots count
   Playing moving_;
   Listenings listens_;
 };
@@ -296,7 +296,7 @@ class FastBuyController {
     show(item.Get<CurrentCurrency>());
     ShowSaved();
   }
-  // What can't be bought yet looks so, and how near it is.
+  // Shows how much of the price the player has, and dims the button while all slots are full.
   void ShowSaved() {
     const UnitShopEntity* item = shop_.GetFastBuyUnit();
     if (!item) return;
@@ -316,7 +316,7 @@ class FastBuyController {
   Listenings listens_;
 };
 
-// The session begins: the board is there, and runners earn. What can wait is asked for now.
+// Runs when the game has been loaded: sends the requests that could wait until then, and starts the music.
 class GameService {
  public:
   void OnScopeStart() {
@@ -327,7 +327,7 @@ class GameService {
     };
     ask();
     signed_up_ = OnSuccess<SignalOnSetPassword>(signals_, ask);
-    started_ = signals_.On<SignalApplicationPause>([this] {  // the first one ends the loading
+    started_ = signals_.On<SignalApplicationPause>([this] {  // the first signal ends the loading
       started_ = {};
       analytics_.Event(EventKey::NewUiOpened);
       sounds_.PlayMusic("MainSoundtrack", true);

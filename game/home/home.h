@@ -5,8 +5,8 @@
 #include "game/core/windows/notification_dot.h"
 #include "game/core/windows/panels.h"
 
-// A sign beside the board that leads to a part of the game. Until that has opened, it wears a padlock. The home screen has a
-// row for each of its own; what comes and goes, such as an offer, hangs up its own (game/core/windows/panels.h):
+// A sign beside the board that leads to a part of the game, with a padlock until that part is unlocked. The permanent
+// signs are rows in home.cpp. A feature adds a sign that comes and goes, such as an offer (game/core/windows/panels.h):
 //
 //   class OfferSign : public HomeSign {                    // or a Panel<EHomeSide, ...> with a view of its own
 //    public:
@@ -19,7 +19,7 @@ struct HomeButtonView : View {
   Button button{this, "button"};
   Image lock{this, "lock"};
   NotificationDot notification{this, "notification"};
-  Text time{this, "time"}, mergeTime{this, "mergeTime"};  // how long a boost still lasts, and tidy hands
+  Text time{this, "time"}, mergeTime{this, "mergeTime"};  // how long the speed boost and the automatic merges last
 };
 enum class EHomeSide { Left, Right };
 class HomeSign : public Panel<EHomeSide, HomeButtonView> {
@@ -30,7 +30,7 @@ class HomeSign : public Panel<EHomeSide, HomeButtonView> {
   }
 };
 
-// How long boosts still last, in seconds. 0: there is none.
+// How long boosts still last, in seconds; 0 when none is active.
 struct IBoostTimes {
   virtual ~IBoostTimes() = default;
   virtual float SpeedBoostLeft() const = 0;
@@ -39,16 +39,16 @@ struct IBoostTimes {
 
 struct IHomeController {
   virtual ~IHomeController() = default;
-  // The slot machine can be improved now.
+  // Shows whether the slot machine can be improved now.
   virtual void SetSlotMachineNotification(bool ready) = 0;
 };
 
-// --- playing without a player
+// --- a simulated player
 
-// Elements by their paths. Without `to` it is a tap, without `from` there is nothing to do but wait.
+// A drag between two elements, by their paths. Without `to` it is a tap, without `from` the player waits.
 struct FingerMove {
   std::string from, to;
 };
-// Plays as somebody patient would: opens boxes, merges, sends the best to the runway, buys when there is money. For trials of
-// the whole game, which move the finger as this says.
+// The next move of a patient player, who opens boxes, merges, sends the best units to the runway and buys when there is
+// money. Tests of the whole game carry the moves out.
 FingerMove NextPatientMove(Scope& game);

@@ -1,4 +1,4 @@
-// What a player learns on the board: the first minute of the game.
+// The lessons on the board, in the first minutes of the game.
 #include "game/core/economy/balances.h"
 #include "game/core/lessons/lessons.h"
 
@@ -9,7 +9,7 @@ namespace {
 std::string Slot(const ItemEntity& item) { return "SelectHangar" + item.Get<HangarUid>().ToString(); }
 std::string In(const ItemEntity& item) { return "DragHangar" + item.Get<HangarUid>().ToString(); }
 
-// The best tobb that rests, and the weakest that flies.
+// The best idle unit, and the weakest one on the runway.
 struct Choice {
   const ItemEntity *rests = nullptr, *flies = nullptr;
 };
@@ -94,7 +94,7 @@ const Lesson kSecond{"Intro2",
                      nullptr,
                      IsABetterOneWaiting};
 
-// The first tailwind, when the player looks at it for the first time. One that has to wait needs no lesson.
+// Teaches the free tailwind when its window opens for the first time. Skipped while the free boost isn't ready.
 const Lesson kTailwind{"SpeedBoost",
                        {{.Name = "ActivateSpeedBoost",
                          .Window = "SpeedBoost",

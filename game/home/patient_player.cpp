@@ -14,9 +14,9 @@ FingerMove Wanted(Scope& game) {
     const std::string& shown = step->Filter.empty() ? step->ElementHighlight : step->Filter[0];
     return {shown, step->DragTo};
   }
-  if (lessons.IsIn(open[0]->Name())) return {};  // the next step is soon there
+  if (lessons.IsIn(open[0]->Name())) return {};  // waits for the next step of the lesson
   const bool fights = open[0]->Name() == "BossFight";
-  if (open[0]->Name() != "Home" && !fights) {  // whatever it has to say
+  if (open[0]->Name() != "Home" && !fights) {  // closes any other window
     for (const char* way_out :
          {"LevelLocationConfirmView.next", "close", "closeButton", "ok", "claimButton", "repeatButton", "goOn",
           "continueButton", "anywhere", "freeButton", "leave", "cancel", "Home"}) {
@@ -31,7 +31,7 @@ FingerMove Wanted(Scope& game) {
   }
   const HelperFingerDataVo hint = game.Get<HelperFingerInfo>().GetHelpersFinger();
   if (hint.Type == HelpersFingerType::Trashbin) return {hint.From, "trashBin"};
-  // Who taps a runner means the unit in the slot.
+  // A tap on the unit's slot calls the unit back from the runway.
   if (hint.Type == HelpersFingerType::Return) return {hint.From + ".item", ""};
   return {hint.From, hint.To};
 }

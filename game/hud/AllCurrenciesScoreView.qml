@@ -8,10 +8,10 @@ View {
         width: Theme.column
         height: Theme.balances
         anchors.horizontalCenter: parent.horizontalCenter
-        // Whoever owns much sees all of it, a little smaller.
+        // Makes the balances smaller when large amounts wouldn't fit.
         readonly property real fits: Math.min(1, (width - 1.5 * Theme.margin - Theme.gap) / ((profile.visible ? profile : earned).width + purse.width))
 
-        // Who plays, and how far they have come.
+        // The player's level and experience.
         Item {
             id: profile
             readonly property var own: view.profileContainer.of
@@ -41,7 +41,7 @@ View {
                 border { color: Theme.panel; width: 2 * Theme.u }
                 Heading { id: level; text: profile.own.playerLevel.text; color: Theme.paper; font.pixelSize: 14 * Theme.u; anchors.centerIn: parent }
             }
-            Item {  // the newspaper can wait until one knows what a tobb is
+            Item {  // no dot at level 1, as a new player has other things to learn first
                 visible: profile.own.playerLevel.text !== "1"
                 Badge { element: profile.own.notification; x: 30 * Theme.u; y: -4 * Theme.u }
             }
@@ -68,7 +68,7 @@ View {
                 visible: view.statusContainer.active
                 element: view.statusContainer.of.buyStatus
                 look: "plain"
-                text: ""  // the cup says it
+                text: ""  // no caption, as the picture says enough
                 width: 42 * Theme.u; height: 38 * Theme.u
             }
             Balance { element: view.hardCurrency; more: view.buyHard; picture: "zirn"; anchors.verticalCenter: parent.verticalCenter }

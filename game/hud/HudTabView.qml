@@ -6,7 +6,7 @@ View {
     readonly property bool chosen: view.selected.on
     readonly property bool locked: view.lock.active
 
-    Rectangle {  // the chosen one stands out like a card in a box
+    Rectangle {  // the selected tab stands out
         visible: tab.chosen
         x: 3 * Theme.u; y: -6 * Theme.u
         width: parent.width - 6 * Theme.u; height: parent.height + 6 * Theme.u

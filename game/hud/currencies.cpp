@@ -63,7 +63,7 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
 
   void ShowCurrencies(ECurrenciesHudType type) {
     const bool profile = type == ECurrenciesHudType::Profile, freeze = type == ECurrenciesHudType::Freeze;
-    if (!profile && view_.profileContainer.Seen().active) coins_.CatchUp();  // they have come in at home
+    if (!profile && view_.profileContainer.Seen().active) coins_.CatchUp();  // shows the coins earned at home at once
     view_.profileContainer.SetActive(profile);
     view_.scienceContainer.SetActive(!profile);
     view_.statusContainer.SetActive(!freeze && windows_.Has("MembershipTables"));
@@ -79,7 +79,7 @@ class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>
         [this](float value) { view_.experience = value; }));
   }
 
-  // What a merge has taught flies from its slot to the player.
+  // Lets a star fly from the slot of a merge to the player's experience.
   void FlyStar(Uid hangar) {
     const Element* slot = IsActive() ? elements_.Find("SelectHangar" + hangar.ToString()) : nullptr;
     if (!slot) return signals_.Fire(SignalExperienceFxFinish{});

@@ -7,7 +7,7 @@ void CurrencyObserver<T>::Link() {
   using Amount = std::conditional_t<std::is_same_v<T, Decimal>, FractionalCurrencyAmount, CurrencyAmount>;
   CurrencyEntity& balance = currencies_.GetCurrency(type_);
   changes_ = balance.OnAdded<Amount>([this](const T& amount) { counter_.SetScore(amount); });
-  counter_.SetValue(balance.Get<Amount>());  // it has been there for long
+  counter_.SetValue(balance.Get<Amount>());  // the first balance is shown at once
 }
 template class CurrencyObserver<BigInteger>;
 template class CurrencyObserver<Decimal>;

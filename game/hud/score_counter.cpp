@@ -31,7 +31,7 @@ void ScoreCounter<T>::SetScore(T value) {
   if (shown_ != latest_ && !counting_) counting_ = timers_.Every(kStepSeconds, [this] { Step(); });
 }
 
-// What was won may be counted once it has been seen, also when the next prize is on its way by then.
+// Counts to the latest value once its prize has been shown, even if the next prize is already on its way.
 template <class T>
 void ScoreCounter<T>::Settle() {
   if (target_ == latest_ || (unseen_.Count && unseen_.Shows == shows_)) return;

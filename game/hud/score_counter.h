@@ -1,5 +1,5 @@
-// A number on the screen that counts up to its new value instead of jumping there, and waits while nobody sees it or a prize is
-// still on its way. One that falls shows it at once.
+// A number on the screen that counts up to its new value step by step. It waits while the number is out of sight or a
+// prize hasn't been shown yet. A lower value is shown at once.
 #pragma once
 #include "engine/element/element.h"
 #include "engine/number/decimal.h"
@@ -7,15 +7,15 @@
 #include "engine/time/timers.h"
 #include "game/core/rewards/rewards.h"
 
-// Whole numbers are shown in short (12,345K), money with its places.
+// Whole numbers are shown in short (12,345K), money with its decimal places.
 template <class T>  // BigInteger or Decimal
 class ScoreCounter {
  public:
   explicit ScoreCounter(Text& text) : text_(text) {}
 
-  void SetValue(T value);  // at once
-  void SetScore(T value);  // about ten steps from what is shown now
-  void CatchUp();          // with what nobody was to see
+  void SetValue(T value);  // shows the value at once
+  void SetScore(T value);  // counts from the shown value to this one in about ten steps
+  void CatchUp();          // shows the value at once, unless a prize is still to be shown
 
  private:
   static constexpr int kParts = 10;
@@ -23,14 +23,14 @@ class ScoreCounter {
   void Settle();
   void Step();
   void Show();
-  T Display(const T& value) const;  // as exact as a player sees it
+  T Display(const T& value) const;  // rounded as the player sees it
 
   Timers& timers_ = use;
   const CurrencyUtils& money_ = use;
   const UnseenPrizes& unseen_ = use;
   Text& text_;
-  T shown_{}, target_{}, latest_{}, interval_{};  // target_: as much of the latest as may be seen
-  int shows_ = 0;                                 // how many prizes had been shown when the latest came
+  T shown_{}, target_{}, latest_{}, interval_{};  // latest_ may contain prizes that aren't shown yet, target_ doesn't
+  int shows_ = 0;                                 // unseen_.Shows when latest_ was set
   Listening counting_;
 };
 extern template class ScoreCounter<BigInteger>;

@@ -1,4 +1,4 @@
-// How any screen changes what the bars at the top and at the bottom show.
+// Signals with which screens change the bars at the top and at the bottom.
 #pragma once
 #include <string>
 
@@ -6,7 +6,7 @@
 
 enum class EHudTab { Shop = 0, Event = 1, Home = 2, Arsenal = 3, Withdraw = 4, Quest = 5, Bingo = 6, Tournament = 7 };
 
-// Goes to the main screen of this tab, if the player may.
+// Opens the main screen of this tab, if the tab is unlocked.
 struct SignalOpenTab {
   EHudTab HudTab = EHudTab::Home;
 };
@@ -20,7 +20,7 @@ struct SignalNotificationHud {
 // The pages of the regatta's window.
 enum class ETournamentTab { GroupTournament = 0, HardLeaderboard = 1, SoftLeaderboard = 2 };
 
-// What a game has to say on the screen of all events.
+// The state of a game on the screen of all events.
 enum class EEventStyleButton { OpenState = 0, NotificationState = 1, ClosedState = 2 };
 
 // Which balances the top bar shows. Screens ask for theirs when they are shown.
@@ -28,7 +28,7 @@ enum class ECurrenciesHudType { Profile = 0, Science = 1, Freeze = 2 };
 struct SignalShowCurrencies {
   ECurrenciesHudType Type = ECurrenciesHudType::Profile;
 };
-struct SignalOpenStatusProfileCareerTab {};  // the player wants to see how it is going
+struct SignalOpenStatusProfileCareerTab {};  // opens the statistics in the logbook
 struct SignalExperienceFxFinish {};          // the star of a merge has reached the top bar
 
 // The shelves of the shop for real money. To be fired together with SignalOpenTab{Shop}, in any order.

@@ -31,7 +31,7 @@ struct TabRule {
   std::string_view window, click;
   EGameContentType unlock;  // None: open from the start
   std::vector<Place> counts;
-  bool keeps_count = false;  // also after it was opened
+  bool keeps_count = false;  // the counter stays when the tab is opened
 };
 const TabRule kTabs[] = {
     {EHudTab::Shop, "InappWindow", "shop", EGameContentType::None, {Place::Lootbox}},
@@ -79,7 +79,7 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
         signals_.On<SignalContentUnlocked>([this](const SignalContentUnlocked& s) { Unlock(s.GameContent.Key); });
     listens_ += signals_.On<SignalNotificationHud>([this](const SignalNotificationHud& count) {
       Tab* tab = Find(count.HudTab);
-      // Who looks at the counted things needs no counter, but for the errands: there it says how many are done.
+      // An open tab needs no counter. The errands keep theirs, as it shows how many are done.
       if (!tab || !tab->unlocked || (asked_ == count.HudTab && !tab->rule->keeps_count)) return;
       const auto& places = tab->rule->counts;
       if (std::find(places.begin(), places.end(), count.Place) != places.end())
@@ -114,7 +114,8 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
     if (!tab->rule->keeps_count) tab->view->notification.SetCount(0);
   }
 
-  // The selected tab is that of the window that is seen, however it was opened. A pop-up leaves the one below in sight.
+  // Selects the tab of the window in sight, even if another button opened it. A pop-up leaves the window below in
+  // sight.
   void Follow() {
     const auto open = windows_.Windows();
     const auto seen = std::ranges::find_if(open, [](const WindowBase* window) { return !window->IsPopUp(); });

@@ -14,7 +14,7 @@ View {
     readonly property real ground: height * 0.9  // where the parcel stands
     readonly property bool isCard: view.show.value > 0 && view.rarity.value >= 0
     readonly property color tone: isCard ? ["#b9d3a2", "#a9d3df", "#c6b2d3"][view.rarity.value] : "#f6dfa6"
-    property int made: 0  // cards of the last picture: one by one, while nobody is waiting for them
+    property int made: 0  // how many prizes of the table exist: they are made one by one, while the parcel still waits
     Timer {
         interval: 40; repeat: true
         running: scene.visible && scene.drop > scene.lands && scene.made < found.count
@@ -22,9 +22,9 @@ View {
     }
     onVisibleChanged: if (!visible) made = 0
     function part(from, to, value) { return Math.max(0, Math.min((value - from) / (to - from), 1)) }
-    function back(t) { const s = 1.5; return 1 + (s + 1) * Math.pow(t - 1, 3) + s * Math.pow(t - 1, 2) }  // beyond, and home
+    function back(t) { const s = 1.5; return 1 + (s + 1) * Math.pow(t - 1, 3) + s * Math.pow(t - 1, 2) }  // moves beyond the end, and back to it
 
-    Item {  // the beach, early
+    Item {  // the beach in the early morning
         anchors.fill: parent
         Rectangle { anchors.fill: parent; color: Theme.dark ? "#1c2a47" : Theme.sky }
         Rectangle {
@@ -62,7 +62,7 @@ View {
         Picture { name: "beach"; width: Math.min(parent.width, 620 * Theme.u); height: width * 0.25; x: (scene.width - width) / 2; y: scene.height - height; opacity: Theme.dark ? 0.5 : 1 }
     }
 
-    // Light from the gap. It stays while there is something inside.
+    // Light from the parcel's gap, as long as there are prizes inside.
     Picture {
         readonly property real on: Math.max(0.5 * scene.part(0.2, 0.9, scene.open / scene.bursts), scene.part(scene.bursts, scene.bursts + 0.12, scene.open)) * (1 - scene.part(0, 0.3, scene.table))
         name: "gleam"
@@ -74,7 +74,7 @@ View {
         scale: 0.25 + 0.75 * on
         opacity: (Theme.dark ? 0.3 : 0.6) * on
     }
-    Rectangle {  // its shadow, before it comes
+    Rectangle {  // the parcel's shadow, before the parcel lands
         id: shadow
         readonly property real near: scene.part(0, scene.lands, scene.drop)
         width: scene.size * (parcel.kind === 1 ? 0.7 : 0.95) * (0.5 + 0.5 * near); height: width; radius: width / 2
@@ -106,7 +106,7 @@ View {
                 angle: parcel.shake < 1 ? 9 * parcel.shake * Math.sin(parcel.shake * parcel.shake * 44) : 0
             }
         ]
-        SequentialAnimation on rotation {  // impatient
+        SequentialAnimation on rotation {  // the parcel shakes until the player taps
             running: scene.drop === 1 && scene.open === 0 && scene.visible
             loops: Animation.Infinite
             onRunningChanged: if (!running) parcel.rotation = 0
@@ -117,7 +117,7 @@ View {
             NumberAnimation { to: 0; duration: 70 }
         }
     }
-    Repeater {  // sand that it throws up
+    Repeater {  // sand that the parcel throws up
         model: 8
         Rectangle {
             required property int index
@@ -131,7 +131,7 @@ View {
             opacity: 1 - way
         }
     }
-    Repeater {  // scraps of its paper
+    Repeater {  // scraps of the parcel's paper
         model: 18
         Rectangle {
             required property int index
@@ -147,7 +147,7 @@ View {
             opacity: 1 - way * way
         }
     }
-    Rectangle {  // for a blink
+    Rectangle {  // a short flash when the parcel bursts
         readonly property real way: scene.part(scene.bursts, scene.bursts + 0.24, scene.open)
         visible: way > 0 && way < 1
         anchors.fill: parent
@@ -166,7 +166,7 @@ View {
 
     TouchArea { anchors.fill: parent; element: view.anywhere }
 
-    Rectangle {  // how many notes there are: they fly there
+    Rectangle {  // the player's notes, to which the new ones fly
         readonly property real near: scene.isCard ? 0 : Math.min(1, view.show.value * 2) * (1 - view.hide.value)
         visible: near > 0
         width: Math.max(120 * Theme.u, have.implicitWidth + 64 * Theme.u); height: 42 * Theme.u; radius: height / 2
@@ -177,11 +177,11 @@ View {
         Heading { id: have; element: view.have; anchors { centerIn: parent; horizontalCenterOffset: 14 * Theme.u } }
     }
 
-    Item {  // what has come out
+    Item {  // the prize that is shown now
         id: card
         readonly property real out: view.show.value
         readonly property real gone: view.hide.value
-        readonly property real turned: scene.isCard ? scene.part(0.3, 0.8, out) : 1  // it shows its back first
+        readonly property real turned: scene.isCard ? scene.part(0.3, 0.8, out) : 1  // a card shows its back first
         visible: out > 0 && gone < 1
         width: Math.min(236 * Theme.u, scene.width * 0.7); height: Math.min(width * 1.42, scene.height * 0.55)
         readonly property real rise: 1 - Math.pow(1 - out, 3)
@@ -194,7 +194,7 @@ View {
         opacity: 1 - gone * gone
         transform: Scale { origin.x: card.width / 2; xScale: Math.max(0.02, Math.abs(Math.cos(Math.PI * (1 - card.turned)))) }
 
-        Picture {  // the rarer, the brighter
+        Picture {  // rare cards have brighter rays
             name: "rays"
             visible: view.rarity.value > 0 && card.out === 1
             width: card.width * 2.1; height: width
@@ -204,7 +204,7 @@ View {
         Rectangle { x: 4 * Theme.u; y: 6 * Theme.u; width: parent.width; height: parent.height; radius: Theme.radius * 1.2; color: "#5522304a" }
         Rectangle { anchors.fill: parent; radius: Theme.radius * 1.2; color: Theme.panel }
 
-        Rectangle {  // its back
+        Rectangle {  // the card's back
             visible: card.turned < 0.5
             anchors { fill: parent; margins: Theme.gap }
             radius: Theme.radius
@@ -260,7 +260,7 @@ View {
         }
     }
 
-    Picture {  // the rarer, the brighter
+    Picture {  // rare postcards have brighter rays
         name: "rays"
         visible: post.come > 0 && view.rarity.value > 1 && view.seen.value > 0 && post.away === 0
         width: post.width * 1.7; height: width
@@ -331,7 +331,7 @@ View {
                 scale: scene.back(view.seen.value)
                 Heading { id: first; text: front.text("Ui.Lootbox.New"); color: Theme.paper; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
             }
-            Rectangle {  // what is written on it can't be read from here
+            Rectangle {  // lines on the back that look like writing
                 visible: post.turn <= 0.5
                 anchors.fill: parent
                 radius: width * 0.05
@@ -399,7 +399,7 @@ View {
                 model: scene.view.cells.children
                 Item { required property var model; readonly property var of: model.element.of }
             }
-            Repeater {  // four rows take turns
+            Repeater {  // four rows are enough, as they are used again
                 model: 4
                 Row {
                     id: row
@@ -417,7 +417,7 @@ View {
                     spacing: Theme.gap / 2
                     opacity: reel.t === 1 && Math.abs(place) > 0.5 ? 0.35 : 1
                     Picture { name: row.jackpot ? "jackpot" : "zirn"; width: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                    Row {  // as on a till: a drum for each figure, and a pebble where there is none
+                    Row {  // one drum for each digit, and a pebble for a missing one
                         spacing: 2 * Theme.u
                         anchors.verticalCenter: parent.verticalCenter
                         Repeater {
@@ -438,7 +438,7 @@ View {
             Rectangle { width: parent.width; height: reel.cell * 0.3; color: "#3322304a" }
             Rectangle { width: parent.width; height: reel.cell * 0.3; color: "#1822304a"; anchors.bottom: parent.bottom }
         }
-        Repeater {  // what points at the middle
+        Repeater {  // the marks at the middle
             model: 2
             Rectangle {
                 required property int index
@@ -449,7 +449,7 @@ View {
                 y: hole.y + 1.5 * reel.cell - height / 2
             }
         }
-        Repeater {  // glass that jumps out when there is some
+        Repeater {  // glass that jumps out when the player has won zirn
             model: reel.t === 1 && view.won.on && reel.visible ? (view.jackpot.on ? 24 : 9) : 0
             Picture {
                 id: piece
@@ -467,7 +467,7 @@ View {
         }
     }
 
-    Item {  // all of it, at the end
+    Item {  // the table with all prizes, at the end
         id: table
         anchors.fill: parent
         visible: scene.table > 0

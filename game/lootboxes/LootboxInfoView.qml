@@ -22,7 +22,7 @@ PopUp {
         }
     }
     Label { element: view.description; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-    Row {  // how many at once
+    Row {  // how many parcels to buy at once
         visible: view.count.active
         anchors.horizontalCenter: parent.horizontalCenter
         spacing: Theme.gap
@@ -47,7 +47,7 @@ PopUp {
         }
     }
 
-    component Odds: Rectangle {  // what may be in it, in small print
+    component Odds: Rectangle {  // one kind of reward, with its amount or its chance
         id: odds
         property string picture: ""
         property string what: ""

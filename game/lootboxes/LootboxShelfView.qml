@@ -1,4 +1,4 @@
-// Parcels as the tide has left them, in two columns.
+// The parcels in the shop, in two columns.
 import QtQuick
 import style
 
@@ -10,7 +10,7 @@ View {
         width: parent.width
         spacing: Theme.gap
         Heading { text: front.text("Ui.Lootbox.Shelf"); visible: view.boxes.active }
-        Panel {  // not yet
+        Panel {  // shown while parcels are locked
             visible: view.lock.active
             width: parent.width
             Row {

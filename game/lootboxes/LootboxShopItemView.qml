@@ -8,7 +8,7 @@ View {
 
     Rectangle { x: 3 * Theme.u; y: 4 * Theme.u; width: parent.width; height: parent.height; radius: Theme.radius; color: Theme.shade }
     Rectangle { anchors.fill: parent; radius: Theme.radius; color: Theme.panel }
-    Rectangle {  // where it lies
+    Rectangle {  // the beach with the parcel
         id: beach
         x: Theme.gap; y: Theme.gap
         width: parent.width - 2 * Theme.gap
@@ -26,7 +26,7 @@ View {
         anchors.horizontalCenter: parent.horizontalCenter
         y: Theme.gap
         transformOrigin: Item.Bottom
-        SequentialAnimation on rotation {  // something inside wants out
+        SequentialAnimation on rotation {  // the parcel shakes when the player can open it
             running: item.ready && item.visible
             loops: Animation.Infinite
             onRunningChanged: if (!running) parcel.rotation = 0
@@ -42,7 +42,7 @@ View {
         Heading { element: view.name; width: parent.width; font.pixelSize: 22 * Theme.u }
         Label { element: view.description; soft: true; width: parent.width; font.pixelSize: Theme.small; maximumLineCount: 2 }
     }
-    Rectangle {  // what it costs, or when it comes
+    Rectangle {  // the price, or the time until the next free parcel
         id: sign
         anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap }
         height: 38 * Theme.u
@@ -67,7 +67,7 @@ View {
         color: Theme.panel
         Label { id: stock; text: view.stock.text; font.pixelSize: 11 * Theme.u; anchors.centerIn: parent }
     }
-    Rectangle {  // glass that shimmers through
+    Rectangle {  // the zirn in the parcel
         visible: view.glass.active
         width: glass.width + 10 * Theme.u; height: 22 * Theme.u; radius: height / 2
         anchors { left: beach.left; bottom: beach.bottom; margins: 5 * Theme.u }

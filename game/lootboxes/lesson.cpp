@@ -1,4 +1,4 @@
-// The first parcel: where it lies, and how it is opened.
+// The lesson about the first parcel: where it is, and how it is opened.
 #include "game/core/lessons/lessons.h"
 
 #include "game/lootboxes/lootboxes.h"

@@ -105,7 +105,7 @@ int LootboxSettingsDatabase::GetChanceRatio(int id, const LootboxJackpotOdds& od
   if (!(chance > 0)) return 0;
   const double one_in = std::min(1 / chance, 2e9f);
   const bool free = Get(id).Type == ELootboxType::FreeLootbox;
-  return static_cast<int>(free ? one_in : std::nearbyint(one_in));  // half goes to the even one
+  return static_cast<int>(free ? one_in : std::nearbyint(one_in));  // nearbyint rounds halves to even numbers
 }
 
 int LootboxSettingsDatabase::GetChanceToAdditionalBingoItem(int id) const {

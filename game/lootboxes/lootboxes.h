@@ -1,5 +1,5 @@
-// Lootboxes, which players know as parcels: what each kind costs, how often it is free, and what may be in it. One entity
-// stands for each kind. Whoever gives the player some says `requests_.Send(AddLootbox{kind, amount})`.
+// Lootboxes, which players know as parcels: what each kind costs, how often it is free, and what may be in it. One
+// entity stands for each kind. To give the player some, call `requests_.Send(AddLootbox{kind, amount})`.
 #pragma once
 #include "engine/number/decimal.h"
 #include "game/cards/cards.h"
@@ -8,11 +8,11 @@ enum class ELootboxRarity { Common = 0, Rare = 1, Epic = 2, Legendary = 3 };
 enum class ELootboxType { FreeLootbox = 0, PaidLootbox = 1 };
 
 namespace lootboxes {
-struct Free : Flag {};  // comes by itself, and then again after a Cooldown
+struct Free : Flag {};  // costs nothing, and comes again after each Cooldown
 struct Rarity : Value<ELootboxRarity> {};
-struct Price : Value<Decimal> {};         // as the table has it
-struct MaxInStock : Value<int> {};        // a day
-struct AvailableInStock : Value<int> {};  // still today
+struct Price : Value<Decimal> {};         // in the table's units: CurrencyUtils converts it
+struct MaxInStock : Value<int> {};        // how many the player may buy a day
+struct AvailableInStock : Value<int> {};  // how many the player may still buy today
 struct UsdtReward : Value<float> {};      // what the hard currency in the next one is worth
 }  // namespace lootboxes
 
@@ -25,14 +25,14 @@ using LootboxEntity = Entity<LootboxContext>;
 struct AddLootbox {
   int LootboxId = 0, Amount = 1;
 };
-// In the window that says what may be in it, and sells and opens it.
+// Opens the window that tells what may be in a parcel, and that sells and opens parcels.
 struct SignalShowLootbox {
   int LootboxId = 0;
 };
 struct SignalCardGet {  // so many copies of one card came out of a lootbox
   std::int64_t Amount = 0;
 };
-// The next free one comes in so many milliseconds.
+// The player has opened a free parcel; the next one comes in so many milliseconds.
 struct SignalFreeLootboxAppNotification {
   std::int64_t NextLootboxTime = 0;
 };
@@ -76,7 +76,7 @@ struct LootboxSettingsVo {
   LootboxRewardVo Rewards;
 };
 
-// What a box is sure to hold, and what it may hold: for those who ask before they open it.
+// How many cards a parcel always holds, and the chances of more, for the window that describes it.
 struct CardRewardLimitsVo {
   int LowerLimit = 0, UpperLimit = 0;
 };
@@ -89,20 +89,21 @@ struct RarityCardRewardChanceVo {
   float Chance = 0;
 };
 
-// Whoever keeps the jackpot binds one, and parcels say how likely it is: `game.Bind<...>().As<LootboxJackpotOdds>()`.
+// The chance of the jackpot in a parcel. The feature of the jackpot binds it:
+// `game.Bind<...>().As<LootboxJackpotOdds>()`.
 struct LootboxJackpotOdds {
   virtual ~LootboxJackpotOdds() = default;
-  virtual float Probability() const = 0;  // in the cheapest one that costs something; dearer ones have more
+  virtual float Probability() const = 0;  // in the cheapest parcel that isn't free; dearer parcels have more
   virtual float FreeProbability() const = 0;
 };
 
-// Whoever keeps the album of postcards binds one: `game.Bind<...>().As<PostcardAlbum>()`.
+// The album of postcards, as parcels see it. The album's feature binds it: `game.Bind<...>().As<PostcardAlbum>()`.
 struct PostcardAlbum {
   struct Place {
-    int Card = 0, Copies = 0;  // of the player
+    int Card = 0, Copies = 0;  // Copies: how many the player has
   };
   virtual ~PostcardAlbum() = default;
-  virtual bool IsOpen() const = 0;  // a season runs, and the player may collect: else parcels hold no postcards
+  virtual bool IsOpen() const = 0;  // a season runs and the player may collect: otherwise parcels hold no postcards
   virtual std::vector<Place> Places() const = 0;
 };
 
@@ -113,19 +114,19 @@ class LootboxSettingsDatabase : public Table<LootboxSettingsVo> {
     return First(&LootboxSettingsVo::Id, id, "[LootboxSettingsDatabase] Not found lootbox settings with id:{0}");
   }
   const LootboxSettingsVo& GetByType(ELootboxType type) const;
-  // The first of those with the lowest price, free ones aside.
+  // The cheapest kind that isn't free; of several with the same price, the first one.
   const LootboxSettingsVo& GetCheapLootbox() const;
-  // How many copies of cards it holds for sure, of each rarity that isn't left out.
+  // How many copies of cards a parcel always holds, for each rarity that isn't excluded.
   std::vector<RarityCardRewardLimitsVo> GetObligatoryCardLimits(int id,
                                                                 const std::vector<ECardRarity>& exclude = {}) const;
   CardRewardLimitsVo GetSummaryObligatoryCardLimits(int id) const;  // of all rarities together
   RarityCardRewardLimitsVo GetMostRareCardLimits(int id) const;
-  // The chances of the cards that may be in it; GetObligatoryCardLimits has those that always are.
+  // The chances of additional cards. GetObligatoryCardLimits has the cards that a parcel always holds.
   std::vector<RarityCardRewardChanceVo> GetPossibleCardChances(int id,
                                                                const std::vector<ECardRarity>& exclude = {}) const;
   double GetJackpotChance(int id, const LootboxJackpotOdds& odds) const;
-  // The jackpot is in one of so many; 0: in none.
+  // The jackpot is in one of so many parcels of this kind; 0 when it is in none.
   int GetChanceRatio(int id, const LootboxJackpotOdds& odds) const;
-  // In percent, for one more postcard.
+  // The chance of one more postcard, in percent.
   int GetChanceToAdditionalBingoItem(int id) const;
 };

@@ -2,23 +2,23 @@
 #include "engine/element/list.h"
 #include "game/hud/hud.h"
 
-// A parcel among the others on its shelf.
+// One kind of parcel in the shop.
 struct LootboxShopItemView : View {
-  Number kind{this, "kind"};  // which one: see Parcel.qml
+  Number kind{this, "kind"};  // the parcel's Id, which chooses the picture in Parcel.qml
   Text name{this, "name"}, description{this, "description"};
   Text stock{this, "stock"};
   Toggle soldOut{this, "soldOut"};
   Button info{this, "info"};
-  Text open{this, "open"}, price{this, "price"}, timeLeft{this, "timeLeft"};  // one of them
+  Text open{this, "open"}, price{this, "price"}, timeLeft{this, "timeLeft"};  // only one of the three is shown
   NotificationDot amount{this, "amount"};
-  Text glass{this, "glass"};  // the zirn that shimmers through
+  Text glass{this, "glass"};  // the zirn in the next parcel of this kind
 };
 struct LootboxShelfView : View {
   List<LootboxShopItemView> boxes{this, "boxes"};
-  Text lock{this, "lock"};  // when there are parcels; hidden when there are
+  Text lock{this, "lock"};  // says when parcels unlock; hidden once they are unlocked
 };
 
-// What may be in it, and how likely.
+// One kind of reward in a parcel, with its amount or its chance.
 struct LootboxRewardInfoItemView : View {
   Text value{this, "value"}, name{this, "name"};
   Number rarity{this, "rarity"};  // -1: a postcard
@@ -30,7 +30,7 @@ struct LootboxInfoView : View {
   Text name{this, "name"}, description{this, "description"}, owned{this, "owned"};
   Text science{this, "science"}, zirn{this, "zirn"}, cards{this, "cards"};
   List<LootboxRewardInfoItemView> rewards{this, "rewards"};
-  Text jackpot{this, "jackpot"};  // how likely
+  Text jackpot{this, "jackpot"};  // the chance of the jackpot
   Button fewer{this, "fewer"}, more{this, "more"}, most{this, "most"};
   Text count{this, "count"}, stock{this, "stock"};
   Button open{this, "open"}, buy{this, "buy"};

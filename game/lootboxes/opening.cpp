@@ -27,7 +27,7 @@
 namespace {
 using Stage = AnimationLootboxOpenView;
 
-// All kinds of step. The phase is what the .qml paints.
+// The steps of the animation. AnimationLootboxOpenView.qml paints their phases.
 struct Step {
   Number Stage::*phase;
   float seconds;
@@ -50,7 +50,7 @@ constexpr Step kAway{&Stage::away, 0.5f, Steps::GoOn, "CardLanding", 0.3f};
 constexpr Step kTable{&Stage::table, 0.4f, Steps::WaitForTap, ""};
 constexpr Step kClear{&Stage::clear, 0.35f, Steps::GoOn, "CardOut"};
 
-constexpr float kEach = 0.13f;  // seconds that one more prize needs to come to the table
+constexpr float kEach = 0.13f;  // seconds between two prizes that come to the table
 constexpr int kCells = 26;      // of the reel; the last but one is where it stops
 
 class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenView> {
@@ -74,7 +74,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     listens_ += view_.goOn.OnClick(go_on);
   }
 
-  // The show may have ended while another window was in front: then there is nothing left to see.
+  // Closes the window if the animation has ended while another window was in front.
   void OnShow() override {
     if (!show_.IsPlaying()) leaving_ = timers_.NextFrame([this] { Leave(); });
   }
@@ -98,11 +98,11 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Add(kDrop, {});
     Add(kOpen, [this] { vibration_.StartVibration(EVibrationType::Long); });
     if (found.ScienceReward) AddNotes(found.ScienceReward);
-    std::map<int, std::int64_t> to_come;  // copies, by the card
+    std::map<int, std::int64_t> to_come;  // copies that are shown later, by card
     for (const CardReward& card : found.CardRewards) to_come[card.id] += card.amount;
     for (const CardReward& card : found.CardRewards) {
       to_come[card.id] -= card.amount;
-      // Passed over when the tables don't know it.
+      // Skips a card that the tables don't have.
       Guarded("LootboxOpening", [&] { AddCard(card, to_come[card.id], first.erase(card.id)); });
     }
     AddReel(found);
@@ -112,7 +112,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     OpenWindow(signals_, "AnimationLootboxOpenWindow");
   }
 
-  // `before` fills what the step shows, `after` is what comes of it; `beside` runs with it.
+  // `before` runs when the step begins, `after` when it ends; `beside` plays at the same time.
   void Add(const Step& step, std::function<void()> before, std::function<void()> after = {}, Sequence beside = {}) {
     Number& phase = view_.*step.phase;
     Sequence sequence;
@@ -133,7 +133,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   void Sound(const std::string& name) {
     if (!name.empty()) signals_.Fire(SignalPlaySound{name});
   }
-  // The prize that came out last makes way for the next.
+  // Hides the prize that was shown last.
   void Hide() {
     Add(kHide, {}, [this] { view_.show = 0; });
   }
@@ -160,12 +160,12 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Put(prize.Picture, prize.Text);
   }
 
-  // All copies are counted already: `to_come` of them are shown later.
+  // The card's experience counts all found copies already. `to_come` of them are shown later.
   void AddCard(const CardReward& reward, std::int64_t to_come, bool first) {
     const CardEntity* card = cards_.Find<Id>(reward.id);
     if (!card) throw std::out_of_range("there is no card " + std::to_string(reward.id));
     signals_.Fire(SignalCardGet{reward.amount});
-    const Prize prize = rewards_.Look({ERewardType::Card, 0, reward.id});  // as it is by now
+    const Prize prize = rewards_.Look({ERewardType::Card, 0, reward.id});  // with its present level
     const auto rarity = static_cast<float>(card->Get<cards::Rarity>());
     const std::int64_t has = card->GetOr<cards::Experience>(0) - to_come,
                        needs = card->GetOr<cards::ExperienceForLevelUp>(0);
@@ -188,7 +188,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
           view_.isNew.SetOn(first);
         },
         [this, has, needs] {
-          view_.experience = ShareOf(has, needs);  // the bar grows before one's eyes
+          view_.experience = ShareOf(has, needs);  // the bar grows while the player watches
         });
     Hide();
     FoundView& row = Put(prize.Picture, "x" + Grouped(reward.amount));
@@ -200,7 +200,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   }
   static std::string Grouped(std::int64_t count) { return SIUtils::GetValue(BigInteger(count)); }
 
-  // Zirn that others have found there pass by; it stops at the player's own.
+  // Other amounts of zirn pass by on the reel, which stops at the amount that the player has found.
   void AddReel(const OpenLootboxValue& found) {
     const Decimal jackpot = AmountIn(found.JackpotReward);
     const Decimal won = prices_.RoundValue(jackpot + prices_.GetUsdtCalculatedValue(found.HardReward));
@@ -235,7 +235,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     if (won > 0) Put(is_jackpot ? "jackpot" : "zirn", "x" + won.ToString());
   }
 
-  // They are in the album already, and come into it one by one.
+  // The player has these postcards already. The album is shown without them first, and gets them one by one.
   void AddPostcards(const std::vector<BingoItemReward>& found) {
     std::vector<PostcardAlbum::Place> places = album_.Places();
     const auto copies = [&places](int card) -> int* {
@@ -259,7 +259,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
       view_.rarity = rarity;
       view_.name = texts_.Find(prize.Name);
       view_.amount = prize.Text;
-      view_.place = -1;  // it may be of the last season
+      view_.place = -1;  // none, as the card may be of the last season
       view_.isNew.SetOn(false);
       for (AlbumPlaceView& place : view_.album) {
         const auto& [card, copies] = album.at(static_cast<std::size_t>(place.Seen().row));
@@ -278,7 +278,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     row.isPostcard.SetOn(true);
   }
 
-  // Adds a prize to the table, where in the end all lie side by side.
+  // Adds a prize to the table, which shows all prizes at the end.
   FoundView& Put(const std::string& picture, const std::string& amount) {
     FoundView& row = view_.found.Add();
     row.picture = picture;
@@ -295,7 +295,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Add(
         step, {},
         [this] {
-          // Nobody taps the table away before it was seen: only the button goes on.
+          // A tap anywhere could close the table before the player has seen it, so only the button does.
           view_.anywhere.SetInteractable(false);
           view_.goOn.SetActive(true);
         },

@@ -47,12 +47,12 @@ void LootboxService::Bought(const SignalLootboxBought& bought) {
     const int id = bought.Value.LootboxId;
     requests_.Send(AddLootbox{id, 1});
     analytics_.Event(EventKey::LootboxBoughtByType, {{"typeId", id}});
-    // A hash tells buyers apart, and names nobody: the id itself would open a guest's account.
+    // Sends a hash of the device's id, as the id itself would open a guest's account.
     const std::size_t who = std::hash<std::string>{}(device_.UDI());
     analytics_.Event(EventKey::LootboxBoughtByUser, {{std::to_string(who), id}});
     signals_.Fire(SignalSpendVorl{});
   }
-  if (--under_way_ == 0) server_.Send(GetLootboxesInfo{});  // the server has the last word
+  if (--under_way_ == 0) server_.Send(GetLootboxesInfo{});  // the server's counts replace those of the game
 }
 
 void LootboxService::Open(const LootboxEntity& box) {
@@ -70,15 +70,15 @@ void LootboxService::Open(const LootboxEntity& box) {
 
 void LootboxService::OnScopeStart() {
   listens_ += OnSuccess<SignalLootboxOpened>(signals_, [this](const OpenLootboxValue& opened) { Credit(opened); });
-  // The free one waits, too.
+  // A blocked player has to wait for the free parcel, too.
   listens_ += signals_.On<SignalCaptchaBlocked>([this] { server_.Send(GetLootboxesInfo{}); });
   listens_ +=
       OnSuccess<SignalOnLootboxesInfo>(signals_, [this](const LootboxesInfoValue& own) { requests_.Send(own); });
-  // Some may have been paid when the line was lost.
+  // Parcels may have been paid just before the connection was lost.
   listens_ += OnConnected(signals_, [this] { server_.Send(GetLootboxesInfo{}); });
 }
 
-// All of it is the player's before anything is shown.
+// Gives the player all prizes before the animation begins.
 void LootboxService::Credit(const OpenLootboxValue& found) {
   const auto give = [this](const Reward& reward) { Guarded("LootboxService", [&] { rewards_.Give(reward); }); };
   give({ERewardType::Science, found.ScienceReward});
@@ -90,12 +90,12 @@ void LootboxService::Credit(const OpenLootboxValue& found) {
     give({ERewardType::Card, card.amount, card.id});
   }
   for (const BingoItemReward& item : found.BingoItemRewards) give({ERewardType::BingoItem, item.amount, item.id});
-  if (AmountIn(found.JackpotReward) > 0) server_.Send(GetMyBalancesWithRounding{});  // the server has paid it
+  if (AmountIn(found.JackpotReward) > 0) server_.Send(GetMyBalancesWithRounding{});  // the server has paid the jackpot
 
   LootboxEntity* box = boxes_.Find<Id>(found.LootboxId);
   if (!box) return LogError("[LootboxService] nobody knows parcel " + std::to_string(found.LootboxId));
   box->Replace<Amount>(std::max(box->Get<Amount>() - 1, 0));
-  // Gifts go first, and leave the free one where it is.
+  // Parcels that were given to the player are opened before the free one.
   if (box->Has<lootboxes::Free>() && !box->Has<Timer>() && !box->Get<Amount>()) {
     own_.WaitForNext(*box, own_.OpenedToday + 1, time_.NetworkTimeMM.Get());
     signals_.Fire(SignalFreeLootboxAppNotification{box->GetOr<Timer>(0) * 1000 - time_.NetworkTimeMM.Get()});

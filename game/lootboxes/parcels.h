@@ -1,4 +1,4 @@
-// What becomes of the player's parcels: they are washed ashore, bought and opened.
+// The player's parcels: how many there are, and how they are bought and opened.
 #pragma once
 #include <set>
 
@@ -11,14 +11,14 @@
 class Rewards;
 class TimeProvider;
 
-// What the server says of them, from the first loading on.
+// The player's parcels, as the server has reported them.
 class OwnLootboxes {
  public:
   void Take(const LootboxesInfoValue& own);
-  // The free one was opened for so many times today.
+  // Sets when the next free parcel comes. The player has opened `opened` of them today, the last one at `last_ms`.
   void WaitForNext(LootboxEntity& box, int opened, std::int64_t last_ms);
 
-  UsualLootboxTimeValue Times;  // the next day of the shelves
+  UsualLootboxTimeValue Times;  // when the shop gets new stock
   int OpenedToday = 0;          // of the free kind
 
  private:
@@ -29,22 +29,22 @@ class OwnLootboxes {
   const TimeProvider& time_ = use;
 };
 
-// An amount that the server has written; none when it can't be read.
+// Reads an amount that the server has sent; 0 when the text is empty or malformed.
 Decimal AmountIn(const std::string& text);
 
-// What was in a parcel. It is credited already, and wants to be seen.
+// Starts the animation that shows what was in a parcel. The player owns these prizes already.
 struct ShowOpenedLootbox {
   OpenLootboxValue Found;
-  std::set<int> New;  // cards that the player hadn't
+  std::set<int> New;  // cards that the player gets for the first time
 };
 
 class LootboxService {
  public:
   void OnScopeStart();
-  // One request each. Who can't pay for all of them gets none, and sees what is missing.
+  // Sends one request for each parcel. A player who can't pay for all of them gets none, and sees what is missing.
   void Buy(const LootboxEntity& box, int amount);
   void Open(const LootboxEntity& box);
-  // As many at once as there are and the player can pay; at least one.
+  // How many parcels the player can buy at once, limited by stock and balance; at least one.
   int MostAtOnce(const LootboxEntity& box) const;
 
  private:
@@ -67,6 +67,6 @@ class LootboxService {
   WebSockets& server_ = use;
   Requests& requests_ = use;
   SignalBus& signals_ = use;
-  int under_way_ = 0;  // purchases
+  int under_way_ = 0;  // purchases that the server hasn't answered yet
   Listenings listens_;
 };

@@ -2,11 +2,11 @@
 #pragma once
 #include "game/core/net/protocol.h"
 
-struct CooldownedLootbox {  // a free one
+struct CooldownedLootbox {  // the free kind
   int LootboxId = 0, openedAmount = 0;
   std::int64_t lastOpenTime = 0;  // unix milliseconds
   std::string zirnReward;         // the hard currency in the next one
-  int owned = 0;                  // gifts, which wait beside it
+  int owned = 0;                  // parcels that were given to the player, beside the free one
 };
 struct UsualLootbox {
   int LootboxId = 0, amount = 0;
@@ -25,7 +25,7 @@ struct GetLootboxesInfo {
 using SignalOnLootboxesInfo = Replied<GetLootboxesInfo>;
 
 struct UsualLootboxTimeValue {
-  std::int64_t UpdateAt = 0;  // when there are new ones to buy, unix milliseconds
+  std::int64_t UpdateAt = 0;  // when the shop gets new stock, unix milliseconds
   std::int64_t cooldownedLootboxLimitUpdatedAt = 0;
 };
 struct GetUsualLootboxTime {
@@ -65,7 +65,7 @@ struct OpenLootbox {
   using Reply = OpenLootboxValue;
   std::string userId;
   int lootboxId = 0;
-  bool postcards = false;  // the player collects them already
+  bool postcards = false;  // whether the parcel may hold postcards
   Receipt receipt;
 };
 using SignalLootboxOpened = Replied<OpenLootbox>;

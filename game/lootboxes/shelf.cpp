@@ -15,7 +15,7 @@
 #include "game/lootboxes/parcels.h"
 
 namespace {
-// Until the next free one. For a moment nobody knows.
+// The time until the next free parcel, which isn't known for a moment after the last one was opened.
 std::string TimeLeft(const LocalizationProvider& texts, const LootboxEntity& box) {
   if (!box.Has<TimerTimeLeft>()) return texts.Find("Ui.Lootbox.NotReady");
   return DateTimeHelper::Span(DateTimeHelper::TimeColon_HH_MM_SS, box.Get<TimerTimeLeft>());
@@ -198,9 +198,9 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
   const PostcardAlbum& album_ = use;
   CurrencyUtils& prices_ = use;
   SignalBus& signals_ = use;
-  const std::vector<LootboxJackpotOdds*> jackpots_ = use;  // one, or none yet
-  LootboxEntity* box_ = nullptr;                           // the one that is shown
-  int count_ = 1;                                          // to buy
+  const std::vector<LootboxJackpotOdds*> jackpots_ = use;  // empty without the feature of the jackpot
+  LootboxEntity* box_ = nullptr;                           // the parcel that the window shows
+  int count_ = 1;                                          // how many to buy
   Listenings listens_, of_box_;
 };
 

@@ -1,4 +1,4 @@
-// How many parcels there are: the free one comes with the tide, the others lie on a shelf that is full again each day.
+// How many parcels there are: the free one comes after a wait, and the shop gets new stock each day.
 #include "engine/log.h"
 #include "game/core/app/feature.h"
 #include "game/core/loading/process.h"
@@ -22,7 +22,7 @@ void OwnLootboxes::WaitForNext(LootboxEntity& box, int opened, std::int64_t last
   }
 }
 
-// What the tables don't know stays on the server.
+// Ignores parcels that the tables don't have.
 void OwnLootboxes::Update(int id, const std::string& zirn, const std::function<void(LootboxEntity&)>& update) {
   Guarded("OwnLootboxes", [&] {
     LootboxEntity* box = boxes_.Find<Id>(id);
@@ -48,7 +48,7 @@ void OwnLootboxes::Take(const LootboxesInfoValue& own) {
 }
 
 namespace {
-// The kinds of the table, and what the server knows of the player's own.
+// Creates an entity for each kind of parcel, and asks the server how many the player has.
 class LootboxProgressRecoveryProcess : public IProcess {
   void Do() override {
     for (const LootboxSettingsVo& box : settings_.Rows()) {
@@ -88,13 +88,13 @@ class LootboxStock {
       box->Replace<Amount>(box->Get<Amount>() + gift.Amount);
       box->Replace<lootboxes::AvailableInStock>(std::max(box->Get<lootboxes::AvailableInStock>() - gift.Amount, 0));
     });
-    // After what was added in the same frame, which is in it.
+    // After OnLootboxBoughtSystem, as the server's counts include what was added in the same frame.
     systems_.Each<LootboxesInfoValue>("RefreshLootboxStockSystem",
                                       [this](const LootboxesInfoValue& own) { own_.Take(own); });
     AddTimerSystems(systems_, boxes_, time_, "LootboxTimerInitializeSystem", "LootboxTimerReplacedSystem");
     systems_.Changed<Timer>(boxes_, Change::Removed, "FreeLootboxCooldownFinishedSystem", [](LootboxEntity& box) {
       if (!box.Has<lootboxes::Free>() || !box.Has<Cooldown>()) return;  // the latter: the server has counted it already
-      // It lies beside the gifts.
+      // Adds the free parcel to those that were given to the player.
       box.Replace<Amount>(box.Get<Amount>() + 1).Replace<lootboxes::AvailableInStock>(1).Set<Cooldown>(false);
     });
     systems_.Changed<Amount>(boxes_, "LootboxAmountUpdatedSystem", [this] { ShowCount(); });
