@@ -10,26 +10,9 @@ PopUp {
     title: offer.open.text
     close: view.close
 
-    Rectangle {  // the drawing, on a sheet of its own
-        width: parent.width
-        height: 172 * Theme.u
-        radius: Theme.radius
+    Showpiece {
+        picture: bill.offer.open.picture
         color: Theme.sheet(view.offer.color)
-        Item {  // rays as far as the sheet goes
-            anchors { fill: parent; leftMargin: Theme.radius * 0.3; rightMargin: Theme.radius * 0.3 }
-            clip: true
-            Picture { name: "rays"; opacity: Theme.dark ? 0.08 : 0.35; width: parent.width * 1.1; anchors.centerIn: parent }
-        }
-        Picture {
-            name: bill.offer.open.picture
-            width: 150 * Theme.u
-            anchors.centerIn: parent
-            SequentialAnimation on rotation {  // it has been taken off its nail
-                running: bill.visible
-                NumberAnimation { from: -14; to: 7; duration: 320; easing.type: Easing.OutQuad }
-                NumberAnimation { to: 0; duration: 900; easing.type: Easing.OutElastic }
-            }
-        }
         Rectangle {  // how long it still hangs here
             visible: bill.offer.timeLeft.active
             width: left.width + Theme.margin; height: 28 * Theme.u; radius: height / 2

@@ -1,1 +1,1 @@
-JoinSheet { key: "Ui.TelegramAd."; picture: "card2" }
+JoinSheet { key: "Ui.TelegramAd."; host: "card2" }

@@ -1,1 +1,1 @@
-JoinSheet { key: "Ui.TwitterAd."; picture: "card12" }
+JoinSheet { key: "Ui.TwitterAd."; host: "card12" }

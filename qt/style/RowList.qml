@@ -15,7 +15,7 @@ Piece {
     // Whether all of this row can be seen.
     function shows(row) {
         const top = row * (rowHeight + rows.spacing) - rows.contentY + rows.originY
-        return row >= 0 && top >= 0 && top + rowHeight <= rows.height
+        return row >= 0 && row < rows.count && top >= 0 && top + rowHeight <= rows.height
     }
 
     ListView {

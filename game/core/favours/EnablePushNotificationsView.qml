@@ -4,7 +4,7 @@ import style
 PopUp {
     title: front.text("Ui.EnablePushNotifications.Title")
     close: view.close
-    picture: "bell"
+    Showpiece { picture: "bell"; height: 130 * Theme.u }
     Label { text: front.text("Ui.EnablePushNotifications.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Row {
         visible: view.showAgainToggle.active

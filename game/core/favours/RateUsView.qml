@@ -4,7 +4,7 @@ import style
 PopUp {
     title: front.text("Ui.RateUs.Title")
     close: view.Cancel
-    picture: "postcard"
+    Showpiece { picture: "postcard"; height: 130 * Theme.u }
     Label { text: front.text("Ui.RateUs.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Row {
         spacing: Theme.gap

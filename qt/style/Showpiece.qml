@@ -1,0 +1,27 @@
+// What a pop-up is about, large on a sheet of its own. It has just been hung up, and still swings. What is put into it
+// lies over the drawing.
+import QtQuick
+
+Rectangle {
+    id: sheet
+    property string picture: ""
+    width: parent.width
+    height: 172 * Theme.u
+    radius: Theme.radius
+    color: Theme.sheet(Theme.sky)
+    Item {  // rays as far as the sheet goes
+        anchors { fill: parent; leftMargin: Theme.radius * 0.3; rightMargin: Theme.radius * 0.3 }
+        clip: true
+        Picture { name: "rays"; opacity: Theme.dark ? 0.08 : 0.35; width: parent.width * 1.1; anchors.centerIn: parent }
+    }
+    Picture {
+        name: sheet.picture
+        width: sheet.height - 22 * Theme.u
+        anchors.centerIn: parent
+        SequentialAnimation on rotation {
+            running: sheet.visible
+            NumberAnimation { from: -14; to: 7; duration: 320; easing.type: Easing.OutQuad }
+            NumberAnimation { to: 0; duration: 900; easing.type: Easing.OutElastic }
+        }
+    }
+}
