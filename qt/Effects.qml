@@ -1,4 +1,4 @@
-// What flies and hops over all screens.
+// Pictures that fly over all screens, elements that hop, and a ring under each touch.
 import QtQuick
 import style
 
@@ -12,7 +12,7 @@ Item {
             property point from
             property point to
             property Item goal
-            visible: !!goal && goal.visible  // another screen has nothing to do with it
+            visible: !!goal && goal.visible  // not over another screen
             property var flight
             property var random: [0, 0, 0, 0].map(() => Math.random() * 2 - 1)
             property real share: 0
@@ -51,7 +51,7 @@ Item {
             else hop.createObject(effects, { piece: piece, size: piece.element.scale }).start()
         }
     }
-    // Under each new touch.
+    // Spreads a ring under each new touch.
     Connections {
         target: front
         function onTouched(point) { ring.x = point.x - ring.width / 2; ring.y = point.y - ring.height / 2; spread.restart() }

@@ -1,4 +1,4 @@
-// Shows any view from its elements alone, for those who make a screen: it works before it is drawn.
+// Shows a view that has no .qml of its own as a plain list of its elements, so that a new screen works at once.
 import QtQuick
 import style
 

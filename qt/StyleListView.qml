@@ -1,4 +1,4 @@
-// One long list, as a screen has it.
+// A screen with one long list, for the tests of the style.
 import QtQuick
 import style
 

@@ -1,4 +1,4 @@
-// What is in front of all windows.
+// All toasts, in front of all windows.
 import style
 
 Layers {}

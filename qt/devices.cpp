@@ -46,7 +46,7 @@ class Desktop : public Phone {
   }
 
  private:
-  // Whoever watches the runners touches nothing for a while: the screen stays on. It may sleep again when this line is cut.
+  // Keeps the screen on, as a player who only watches the runners touches nothing. Closing the connection ends that.
   static void KeepAwake(bool awake) {
     const QString line = QStringLiteral("awake"), saver = QStringLiteral("org.freedesktop.ScreenSaver");
     if (!awake) return QDBusConnection::disconnectFromBus(line);

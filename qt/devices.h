@@ -4,5 +4,5 @@
 
 class Scope;
 
-// `folder`: where the game keeps what must outlive the run. `opens_pages`: in the player's browser.
+// `folder`: where the game keeps what must outlive the run. `opens_pages`: whether links open in the player's browser.
 void BindDevices(Scope& project, const std::string& folder, bool opens_pages = true);

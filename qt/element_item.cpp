@@ -11,10 +11,10 @@ QVariant ElementModel::data(const QModelIndex& index, int role) const {
   return role == Qt::UserRole ? QVariant::fromValue(items_.value(index.row())) : QVariant();
 }
 
-// Tells as little as possible, so that what stays is not painted anew.
+// Reports only the rows that change, so that QML doesn't create the items of the others anew.
 void ElementModel::Take(const QList<ElementItem*>& items) {
   if (items == items_) return;
-  if (items.contains(nullptr) || items_.contains(nullptr)) {  // a long list: places stay, what is in them changes
+  if (items.contains(nullptr) || items_.contains(nullptr)) {  // a long list: rows stay, their elements change
     const int before = rowCount(), now = static_cast<int>(items.size());
     if (now > before) beginInsertRows({}, before, now - 1);
     if (now < before) beginRemoveRows({}, now, before - 1);
@@ -95,7 +95,7 @@ QAbstractItemModel* ElementItem::Children() {
 
 void ElementItem::SetPainter(QQuickItem* item) {
   item_ = item;
-  if (item) QJSEngine::setObjectOwnership(item, QJSEngine::CppOwnership);  // whoever asks for it later only looks
+  if (item) QJSEngine::setObjectOwnership(item, QJSEngine::CppOwnership);  // QML must not delete it
 }
 
 void ElementItem::TakeLook(const Look& look) {
@@ -134,12 +134,12 @@ void ElementItem::TakeChildren(const Element& element) {
     auto* item = qobject_cast<ElementItem*>(child);
     if (!item || front_.Tree().Find(item->Id())) continue;
     if (of_ && of_->value(item->Name()).value<ElementItem*>() == item) of_->clear(item->Name());
-    // Whoever painted it goes first, which takes Qt a few rounds, and may look at it until then.
+    // The QML item that paints it is deleted first. That takes Qt a few rounds, and the item may read this until then.
     QTimer::singleShot(1000, item, &QObject::deleteLater);
   }
 }
 
-// The game knows then what is shown here already, and says only what it changes.
+// Takes over the player's change at once, as the ElementTree reports only what the game changes after it.
 void ElementItem::slide(double value) {
   if (std::exchange(look_.value, static_cast<float>(value)) != look_.value) Q_EMIT valueChanged();
   front_.Tree().Report({.kind = Act::Slide, .element = id_, .value = static_cast<float>(value)});

@@ -41,7 +41,7 @@ class ElementItem : public QObject {
   Q_PROPERTY(double value READ Value NOTIFY valueChanged)
   Q_PROPERTY(bool active READ Active NOTIFY activeChanged)
   Q_PROPERTY(bool interactable READ Interactable NOTIFY lookChanged)
-  // A player can use it now: it is interactable, nothing around it is closed, and no lesson asks for something else.
+  // The player can use it now: it is interactable, nothing around it is closed, and no lesson asks for something else.
   Q_PROPERTY(bool open READ Open NOTIFY openChanged)
   Q_PROPERTY(bool on READ On NOTIFY lookChanged)
   Q_PROPERTY(bool masked READ Masked NOTIFY lookChanged)
@@ -87,7 +87,7 @@ class ElementItem : public QObject {
   void TakeLook(const Look& look);
   void TakeChildren(const Element& element);
 
-  // What the player does, for parts that toolkits bring: sliders, inputs and lists.
+  // Called by Qt's own sliders, inputs and lists when the player uses them.
   Q_INVOKABLE void slide(double value);
   Q_INVOKABLE void write(const QString& text);
   Q_INVOKABLE void endWriting();

@@ -1,15 +1,15 @@
 // Puts the game together: its rules, its local server and its window.
 //   velmora                       in a window
-//   velmora --offscreen SECONDS   without one, for so long: tells what happens, and leaves a picture of every window in
-//                                 build/pictures/. It fails when it did not come as far as the home screen
+//   velmora --offscreen SECONDS   without a display, for so long: prints what happens, saves pictures of all windows
+//                                 in build/pictures/. It fails when it has not reached the home screen
 //   velmora --size 390x844        how large the window is
-//   velmora --data FOLDER         where it keeps what outlives the run; without a display, nowhere
+//   velmora --data FOLDER         where it keeps saves and settings; --offscreen keeps none without it
 //   velmora --server 7717         plays on the server of velmora_server, as several games can at once
 //   velmora --autoplay            plays by itself, as a patient player would
-// These show any state of the game. They want --offscreen or --data, as they are not for the player's own folder:
+// These show any state of the game. They need --offscreen or --data, as they must not change the player's own folder:
 //   velmora --do "unlock, open UnitShop, scroll items 300, later 3600, hear lobby_useSpin {\"Key\": \"key\"}"
-//                                 does this, with a picture after each step; qt/trial.h has all steps
-//   velmora --language de         speaks it
+//                                 follows these steps, with a picture after each; qt/trial.h has all steps
+//   velmora --language de         plays in this language
 //   velmora --seed 7              chance comes out the same each time, here and on the server
 #include <QDateTime>
 #include <QDir>
@@ -68,14 +68,14 @@ Options Read(int argc, char** argv) {
   return options;
 }
 
-// Goes on while the machine sleeps, as the server's time does.
+// Seconds on a clock that goes on while the machine sleeps, as the server's does.
 double Now() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
   return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
 }
 
-int faults = 0;  // in QML: a run that has any ends as a failure
+int faults = 0;  // errors in QML: a run with any of them fails
 
 void HearQt(QtMsgType type, const QMessageLogContext&, const QString& text) {
   if (text.contains(QStringLiteral(".qml:"))) ++faults;
@@ -98,7 +98,8 @@ struct Hours {
   double last = Now(), ahead = 0;  // when the last frame began, and how far a trial has moved the clock
 };
 
-// Moves the game until the application ends, or `after` a frame says so. Out of sight it stands still: that time is an absence.
+// Runs the game's frames until the application ends or `after`, called after each frame, returns true. While the window
+// is out of sight there are no frames: the game treats that time as an absence.
 template <class F>
 int Run(QGuiApplication& qt, App& app, Window& window, Hours& hours, F after) {
   QTimer frames;
@@ -110,7 +111,7 @@ int Run(QGuiApplication& qt, App& app, Window& window, Hours& hours, F after) {
       app.Frame(now - std::exchange(hours.last, now),
                 QDateTime::currentMSecsSinceEpoch() + std::llround(hours.ahead * 1000));
     }
-    if (after(Now() - now) || HasToEnd()) qt.quit();  // as if the player had closed the window: nothing is lost
+    if (after(Now() - now) || HasToEnd()) qt.quit();  // like closing the window: the game is saved
     if (!WasCalled()) return;
     if (window.windowStates() & Qt::WindowMinimized) window.showNormal();
     window.raise();
@@ -127,7 +128,7 @@ void Speak(App& app, const std::string& code) {
   }
 }
 
-// The tables name the servers of the real game.
+// Replaces the servers of the real game, which the tables name, by the local one.
 void LeadTo(App& app, const std::string& connection, const std::string& pages) {
   app.Project().Get<Table<ConnectionSettingsVo>>().Replace(connection);
   auto& addresses = app.Project().Get<Table<UrlSettings>>();
@@ -136,7 +137,7 @@ void LeadTo(App& app, const std::string& connection, const std::string& pages) {
   addresses.Replace(ToJson(own));
 }
 
-// The last saves are on their way to the server.
+// Waits up to a second for the server's answers, as the last saves are on their way.
 void WaitForAnswers(App& app) {
   const WebSockets& web = app.Project().Get<WebSockets>();
   for (const double end = Now() + 1; web.IsWaiting() && Now() < end; QThread::msleep(5)) {
@@ -195,15 +196,15 @@ int Play(QGuiApplication& qt, const Options& options) {
     if (trial) trial->Frame(busy);
     return false;
   });
-  life.quitting.Tell();  // which saves, before anybody touches a display that may be gone
-  window.hide();         // which saves on the server, too
+  life.quitting.Tell();  // saves the game, before the next lines use a display that may be gone
+  window.hide();         // saves on the server, too
   WaitForAnswers(app);
   return faults || (options.offscreen && !trial->CameHome()) ? 1 : code;
 }
 
-// No place to keep the game in, say. Returns whether the player wants to try again.
+// Shows why the game can't start, for example without a folder for its data. True if the player wants to try again.
 bool TellWhyNot(QGuiApplication& qt, const Options& options, const std::string& why) {
-  App app([&](Scope& project) { BindDevices(project, options.data); });  // which know the player's language
+  App app([&](Scope& project) { BindDevices(project, options.data); });  // for the player's language
   Window window(app.Project().Get<ElementTree>(), options.size);
   window.show();
   auto& signals = app.Project().Get<SignalBus>();

@@ -19,8 +19,8 @@
 #include "server/server.h"
 
 namespace {
-// All sockets live in one thread, where their texts are also read: the game only takes what is ready. It ends with the
-// last of them, before Qt does.
+// The thread of all sockets. It also parses their texts, so that the game only takes over the results. It ends with the
+// last socket, before Qt does.
 class NetworkThread {
  public:
   NetworkThread() {
@@ -43,16 +43,16 @@ class NetworkThread {
   QObject* home_ = new QObject;
 };
 
-// What the socket's thread and the game both hold.
+// A connection, as the socket's thread and the game share it.
 struct Line {
   QMutex mutex;
   std::vector<WebSocket::Event> events;
   std::atomic<bool> open = false;
   // Touched by the socket's thread only.
   QWebSocket* socket = nullptr;
-  bool ours = false;   // we have closed it
-  bool ended = false;  // which is told once, however it came
-  bool lives = false;  // it has answered since it was last asked
+  bool ours = false;   // the game has closed it
+  bool ended = false;  // Event::Closed was added, which happens once
+  bool lives = false;  // the server has answered since the last ping
 
   void Add(WebSocket::Event event) {
     const QMutexLocker lock(&mutex);
@@ -179,7 +179,7 @@ class QtHttp : public Http {
     });
     QObject::connect(reply, &QNetworkReply::finished, reply, [this, reply, asker = std::move(asker)] {
       const int code = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-      const bool broken = code < 400 && reply->error() != QNetworkReply::NoError;  // half a page is none
+      const bool broken = code < 400 && reply->error() != QNetworkReply::NoError;  // half a page counts as none
       Answered(asker, broken ? Answer{} : Answer{code, reply->readAll().toStdString()});
       reply->deleteLater();
     });
@@ -193,7 +193,7 @@ void BindNetwork(Scope& project, std::chrono::milliseconds pulse) {
   project.Bind<QtHttp>().As<Http>();
 }
 
-// Lives in the server's thread, with everything that it touches.
+// The game server with its sockets. All of it is used in the server's thread only.
 struct LocalServer::Ears : QObject {
   Ears(const std::string& file, quint16 port, std::uint64_t seed) : game(file, seed) {
     if (!frames.listen(QHostAddress::LocalHost, port) || !pages.listen(QHostAddress::LocalHost, port ? port + 1 : 0)) {
@@ -214,12 +214,12 @@ struct LocalServer::Ears : QObject {
       }
     });
   }
-  // Clients take turns, one request each: nobody waits for all that somebody else wants.
+  // A client and its requests. Clients take turns, one request each, so that none waits for all requests of another.
   struct Guest {
     explicit Guest(QWebSocket* socket) : socket(socket) {}
-    QPointer<QWebSocket> socket;  // may have gone; what was asked is done all the same
+    QPointer<QWebSocket> socket;  // null after a disconnect; the requests are still carried out
     std::deque<QString> asks;
-    qint64 letters = 0;  // in all of them
+    qint64 letters = 0;  // in all requests
   };
   void Welcome(QWebSocket* client) {
     client->setParent(this);
@@ -256,7 +256,7 @@ struct LocalServer::Ears : QObject {
       for (QWebSocket* there : findChildren<QWebSocket*>(QString::fromStdString(whom))) Say(*there, frame);
     }
   }
-  // What a client doesn't read waits here, and not without end.
+  // Sends a text. Hangs up if the client doesn't read, as unread texts would fill the memory.
   static void Say(QWebSocket& client, const std::string& text) {
     if (client.bytesToWrite() < static_cast<qint64>(WebSocket::kLargestText))
       return void(client.sendTextMessage(QString::fromStdString(text)));
@@ -266,7 +266,7 @@ struct LocalServer::Ears : QObject {
     LogWarning("[GameServer] hung up on somebody who " + why);
     client.abort();
   }
-  // Without a handle left for them, callers wait until somebody has gone. Qt itself would ask for them all the time.
+  // Lets new clients wait while the process has no file handle left, as Qt would try to accept them all the time.
   void MindDoors() {
     QFile spare(QStringLiteral("/dev/null"));
     const bool open = spare.open(QIODevice::ReadOnly);
@@ -287,7 +287,7 @@ struct LocalServer::Ears : QObject {
   GameServer game;
   QWebSocketServer frames{QStringLiteral("Velmora"), QWebSocketServer::NonSecureMode};
   QTcpServer pages;
-  std::deque<std::shared_ptr<Guest>> waiting;  // who has asked something, the next one first
+  std::deque<std::shared_ptr<Guest>> waiting;  // clients with requests, the next one first
   QTimer turns{this}, doors{this};
 };
 

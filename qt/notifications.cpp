@@ -21,7 +21,7 @@ QDBusMessage Call(const char* method, const QVariantList& arguments) {
   return call;
 }
 
-// Some desktops read markup in it, and the player's name is written there.
+// Replaces the signs that some desktops read as markup, as the text may have the player's name in it.
 QString Plain(const std::string& text) {
   return QString::fromStdString(text).replace(u'<', QChar(0x2039)).replace(u'&', QChar(0xFF06));
 }
@@ -63,7 +63,7 @@ void DesktopNotifications::Show(qint64 now) {
       wait = true;
       continue;
     }
-    if (QGuiApplication::focusWindow()) {  // which the player is looking at
+    if (QGuiApplication::focusWindow()) {  // the player is looking at the game
       planned_.remove(id);
       continue;
     }
@@ -78,12 +78,12 @@ void DesktopNotifications::Show(qint64 now) {
       answer->deleteLater();
       const QDBusReply<uint> number = answer->reply();
       const auto found = planned_.find(id);
-      if (found == planned_.end()) {  // withdrawn meanwhile
+      if (found == planned_.end()) {  // cancelled meanwhile
         if (number.isValid()) desktop_.asyncCall(Call("CloseNotification", {number.value()}));
       } else if (number.isValid()) {
         found->shown = number.value();
       } else {
-        planned_.erase(found);  // nobody shows such things here
+        planned_.erase(found);  // this desktop shows no notifications
       }
     });
   }
@@ -97,7 +97,7 @@ int DesktopNotifications::Find(uint shown) const {
   return 0;
 }
 
-// Whoever has put one away may have another of its kind.
+// Forgets a reminder that was closed, so that the game can schedule the next one of its kind.
 void DesktopNotifications::Closed(uint shown, uint) { planned_.remove(Find(shown)); }
 
 void DesktopNotifications::Chosen(uint shown, const QString&) {

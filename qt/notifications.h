@@ -1,4 +1,4 @@
-// Reminders by way of the desktop, for as long as the game runs. Whoever has it in front needs none.
+// Shows reminders on the desktop while the game runs, but none while the player has the game's window in front.
 #pragma once
 #include <QDBusConnection>
 #include <QHash>
@@ -19,7 +19,7 @@ class DesktopNotifications : public QObject, public Notifications {
   void CancelAll() override;
   std::string OpenedWith() override { return std::exchange(opened_with_, {}); }
 
-  // Shows what is due by then (unix ms), and is called by itself every few seconds.
+  // Shows the reminders that are due at `now` (unix ms). A timer calls this every few seconds.
   void Show(qint64 now);
 
  private Q_SLOTS:
@@ -29,7 +29,7 @@ class DesktopNotifications : public QObject, public Notifications {
  private:
   struct Planned : Notice {
     bool is_due = false;
-    uint shown = 0;  // the desktop's number for it; 0: not yet
+    uint shown = 0;  // the desktop's number for it; 0: not shown yet
   };
   int Find(uint shown) const;
 

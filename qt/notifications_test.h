@@ -1,4 +1,4 @@
-// A desktop that shows whatever it is sent.
+// Stands in for the desktop, and keeps the reminders that it is told to show.
 #pragma once
 #include <QDBusConnection>
 #include <QObject>

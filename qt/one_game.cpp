@@ -12,13 +12,13 @@ volatile std::sig_atomic_t ended = 0, called = 0;
 const bool kListens = [] {
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) std::signal(signal, [](int) { ended = 1; });
   std::signal(SIGUSR1, [](int) { called = 1; });
-  std::signal(SIGPIPE, SIG_IGN);  // nobody reads what the game prints
+  std::signal(SIGPIPE, SIG_IGN);  // a closed terminal must not end the game while it prints
   return true;
 }();
 }  // namespace
 
 bool IsFirstIn(const std::string& folder) {
-  std::error_code none;  // a folder that can't be written to is told of later
+  std::error_code none;  // ignored: the start of the game reports a folder that can't be written to
   std::filesystem::create_directories(folder, none);
   const int file = open((folder + "/playing").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
   struct flock lock {};

@@ -1,12 +1,12 @@
-// The game as the desktop sees it: there is one for each folder, and it ends well however it is ended.
+// Lets only one game play in each folder, and lets it save before it ends, however it is ended.
 #pragma once
 #include <string>
 
-// False when another game plays in this folder: it would save its own board over this one's. That one comes to the front.
+// False when another game plays in this folder, as both would save over each other. The other one comes to the front.
 bool IsFirstIn(const std::string& folder);
-// Brings this game to the front itself: a reminder was tapped.
+// Brings this game to the front, after a tap on a reminder.
 void CallGame();
-// Whether the game was to come to the front since this was last asked.
+// Whether the game was called to the front since the last call of this.
 bool WasCalled();
-// Whether somebody ends the game: by Ctrl-C, by closing its terminal, by ending the desktop's session.
+// Whether the game has to end: after Ctrl-C, or when its terminal or the desktop's session closes.
 bool HasToEnd();

@@ -77,7 +77,7 @@ void QtFrontEnd::SetFinger(QPointF point) {
 }
 
 void QtFrontEnd::Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) {
-  for (const ElementChange& change : changes) {  // what came and went first, so that no picture of the past is painted
+  for (const ElementChange& change : changes) {  // new and removed elements first, so that no old one is painted
     ElementItem* item =
         change.children || change.element->Kind() == ElementKind::List ? Find(change.element->Id()) : nullptr;
     if (item) item->TakeChildren(*change.element);

@@ -23,20 +23,20 @@ class QtFrontEnd : public QObject, public FrontEnd {
   ElementItem* Find(int id) const { return items_.value(id); }
   void Forget(int id) { items_.remove(id); }
   QList<QUrl> Painters() const { return painters_.values(); }
-  // Which file paints a view.
+  // The .qml file that paints views of this type.
   Q_INVOKABLE QUrl painterOf(const QString& type) const { return painters_.value(type, painters_.value("PlainView")); }
   // Where the picture of this name lies; empty when there is none.
   Q_INVOKABLE QUrl pictureFile(const QString& name) const;
   // The text of this key in the player's language, with the values in its places.
   Q_INVOKABLE QString text(const QString& key, const QStringList& values = {}) const;
-  // What paints an element now, or null.
+  // The QML item that paints an element now, or null.
   Q_INVOKABLE QQuickItem* painterItem(int element) const;
   // Where a flying picture is, `share` of its way from 0 to 1. `random`: four numbers from -1 to 1.
   Q_INVOKABLE QPointF flightPoint(QPointF from, QPointF to, double wave, double spread, const QList<double>& random,
                                   double share) const;
 
   void Show(const std::vector<ElementChange>& changes, const std::vector<Cue>& cues) override;
-  void SetFinger(QPointF point);  // where it is
+  void SetFinger(QPointF point);  // in the window
 
  Q_SIGNALS:
   void flight(QQuickItem* from, QQuickItem* to, const QVariantMap& what);

@@ -1,4 +1,4 @@
-// What StyleView.qml and its kin show: every part that screens are made of.
+// Views with every part that screens are made of. The tests paint them with StyleView.qml and its likes.
 #pragma once
 #include "engine/element/list.h"
 
@@ -16,7 +16,7 @@ struct StyleView : View {
   Slider volume{this, "volume"};
   Input nick{this, "nick"};
   List<StyleRow> rows{this, "rows"};
-  List<StyleRow> many{this, "many"};  // more than fit
+  List<StyleRow> many{this, "many"};  // more rows than fit
 };
 struct StyleListView : View {
   List<StyleRow> rows{this, "rows"};

@@ -17,7 +17,7 @@ inline QGuiApplication& TestApplication() {
   return *app;
 }
 
-// What the player of a WholeGame sees now, also left as build/pictures/<name>.png. No time passes for the game.
+// Paints what the player of a WholeGame sees now, also into build/pictures/<name>.png. No time passes for the game.
 template <class Game>
 QImage Paint(Game& game, const std::string& name, QSize size = {390, 844}) {
   QGuiApplication& application = TestApplication();
@@ -27,7 +27,7 @@ QImage Paint(Game& game, const std::string& name, QSize size = {390, 844}) {
     Window window(tree, size);
     window.show();
     for (QElapsedTimer shown; !shown.isValid() || shown.elapsed() < 600; application.processEvents()) {
-      if (!shown.isValid()) shown.start();  // lists get their rows, and windows have opened
+      if (!shown.isValid()) shown.start();  // from the first picture on, lists get their rows and windows open
       tree.TakeInput();
       tree.HandOver();
       picture = window.grabWindow();

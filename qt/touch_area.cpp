@@ -47,7 +47,7 @@ void TouchArea::mousePressEvent(QMouseEvent* event) {
   from_ = event->scenePosition();
   dragging_ = false;
   SetPressed(true);
-  setKeepMouseGrab(CanBeDragged());  // a list around it does not scroll then
+  setKeepMouseGrab(CanBeDragged());  // keeps a list around it from scrolling
   front_->SetFinger(from_);
   front_->Tree().Report({.kind = Act::Press, .element = element_->Id()});
 }

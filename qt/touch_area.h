@@ -1,4 +1,4 @@
-// Where fingers meet an element. It reports what they do; what that means is decided by the elements themselves.
+// The area where fingers touch an element. It reports what they do to the ElementTree, which decides what that means.
 #pragma once
 #include <QQuickItem>
 
@@ -27,7 +27,7 @@ class TouchArea : public QQuickItem {
 
  private:
   void SetPressed(bool pressed);
-  int Under(QPointF point) const;  // the element there that a finger reaches, or 0
+  int Under(QPointF point) const;  // the id of the frontmost element there, or 0
   bool CanBeDragged() const;
 
   static inline QtFrontEnd* front_ = nullptr;

@@ -20,8 +20,7 @@
 #include "game/home/home.h"
 
 namespace {
-// Seconds since the game was started, with all that happened before main(). ./play builds it first, in the same process, and
-// says when that was done.
+// Seconds since the process was started, or since ./play had built the game in it, which VELMORA_STARTED tells.
 double SinceStart() {
   timespec now{};
   clock_gettime(CLOCK_BOOTTIME, &now);
@@ -38,7 +37,7 @@ double Megabytes() {
   return memory.open(QIODevice::ReadOnly) ? memory.readAll().split(' ').value(1).toDouble() * 4096 / 1e6 : 0;
 }
 
-// At the commas, but not inside of what a step says in JSON.
+// Splits the steps at their commas, but not at commas inside of JSON.
 QStringList Steps(const QString& text) {
   QStringList steps;
   int begin = 0, depth = 0;
@@ -51,7 +50,7 @@ QStringList Steps(const QString& text) {
   }
   return text.isEmpty() ? QStringList() : steps;
 }
-// A list that is as high as its rows doesn't.
+// Whether the item is a list that scrolls. One that is as high as its rows doesn't.
 bool Scrolls(const QQuickItem* item) {
   return item->inherits("QQuickFlickable") && item->property("interactive").toBool();
 }
@@ -67,7 +66,7 @@ void ScrollBy(QQuickItem& item, QPointF pixels) {
 Trial::Trial(App& app, Window& window, const QString& steps, std::function<void(double)> later)
     : app_(app), window_(window), steps_(Steps(steps)), later_(std::move(later)) {
   if (!steps_.isEmpty()) app.Project().Get<TutorialSaveService>().teaches = false;
-  std::setvbuf(stdout, nullptr, _IOLBF, 0);  // in step with the log, also when both go into a file
+  std::setvbuf(stdout, nullptr, _IOLBF, 0);  // keeps the order of these lines and the log's, also in a file
   for (const WindowBase* open : app.Project().Get<WindowsController>().Windows()) Focus(*open);
   listens_ += app.Project().Get<SignalBus>().On<SignalFocusWindow>([this](auto& signal) { Focus(*signal.Window); });
   since_step_.start();
@@ -87,7 +86,7 @@ void Trial::Frame(double busy) {
     since_watched_.start();
     window_.Picture(QString::asprintf("watch%04d", ++watched_).toStdString());
   }
-  // Steps are for the game itself. On the way there it agrees to whatever it is asked.
+  // Steps begin when the game is loaded. Until then the trial only accepts the privacy policy.
   if (!app_.Game()) {
     since_step_.restart();
     if (shown_ == 10 && name_ == "PrivacyPolicyWindow") Do({"tap", "AcceptPrivacyPolicy"});
@@ -113,7 +112,7 @@ QPointF Trial::Middle(const Element& element) const {
   return item ? item->mapToScene({item->width() / 2, item->height() / 2}) : QPointF();
 }
 
-// Scrolls to where it can be pressed.
+// Scrolls the element into the window. False if it can't be pressed there.
 bool Trial::Reach(const Element& element) const {
   for (QQuickItem* around = window_.Front().painterItem(element.Id()); around; around = around->parentItem()) {
     const QPointF at = around->mapFromScene(Middle(element)), middle(around->width() / 2, around->height() / 2);
@@ -122,7 +121,7 @@ bool Trial::Reach(const Element& element) const {
   return QRectF(QPointF(), window_.size()).contains(Middle(element));
 }
 
-// Each step of a lesson leaves a picture before it is followed.
+// Takes a picture of each step of a lesson before the trial follows it. True while the trial has to wait for that.
 bool Trial::LooksAtLesson() {
   const TutorialService& lessons = app_.Game()->Get<TutorialService>();
   const auto now = lessons.Shown() ? lessons.CurrentTutorial() : std::nullopt;
@@ -135,7 +134,8 @@ bool Trial::LooksAtLesson() {
   return looks_;
 }
 
-// Now and then, twice, as the first may have opened the menu; elsewhere at first. More where something was never pressed.
+// Whether to press the least pressed button now. On the home screen that is now and then, some moves in a row, as the
+// first may open the menu; in other windows it is at the beginning. Buttons that were never pressed get more moves.
 bool Trial::IsCurious(bool is_new) {
   const TutorialService& lessons = app_.Game()->Get<TutorialService>();
   const auto open = app_.Game()->Get<WindowsController>().Windows();
@@ -152,10 +152,10 @@ std::pair<const Element*, std::string> Trial::LeastPressed() {
   const auto look = [&](const auto& again, const Element& in, const std::string& around) -> void {
     for (const Element* one : in.Children()) {
       if (!one->IsActive()) continue;
-      constexpr int kRows = 11;  // those below are more of the same
+      constexpr int kRows = 11;  // rows below count as the same
       const int row = std::min(one->Seen().row, kRows);
       std::string name = around + "." + (row < 0 ? one->Name() : std::to_string(row));
-      while (row < 0 && !names.insert(name).second) name += "'";  // panels beside each other have one name
+      while (row < 0 && !names.insert(name).second) name += "'";  // panels side by side share a name
       again(again, *one, name);
       if ((one->Kind() != ElementKind::Button && one->Kind() != ElementKind::Toggle) || !one->IsOpen()) continue;
       if (!tree.Lets(*one) || Middle(*one).isNull()) continue;
@@ -169,7 +169,7 @@ std::pair<const Element*, std::string> Trial::LeastPressed() {
   return least;
 }
 
-// Down, across in a few frames, and up: what a drag leads to may only appear on the way.
+// Plans what the pointer does next: press, drag over some frames, release. A drag's target may appear only on the way.
 void Trial::Play() {
   since_step_.restart();
   if (LooksAtLesson()) return;
@@ -182,7 +182,7 @@ void Trial::Play() {
   const FingerMove move = is_curious ? FingerMove{} : NextPatientMove(*app_.Game());
   auto& tree = app_.Project().Get<ElementTree>();
   const Element* from = move.from.empty() ? nullptr : FindInSight(tree, move.from);
-  if (least && (is_curious || (is_away && !from))) {  // who knows no way out tries one
+  if (least && (is_curious || (is_away && !from))) {  // tries a button if it knows no way out
     std::printf("presses %s\n", path.c_str());
     ++pressed_[path];
     from = Reach(*least) ? least : nullptr;
@@ -218,7 +218,7 @@ void Trial::Tell() {
 }
 
 void Trial::Focus(const WindowBase& window) {
-  Picture();  // of the window before, as it stands on the screen until this frame ends
+  Picture();  // of the window before, which is still painted in this frame
   if (name_ == "HomeWindow" || window.Type() == "HomeWindow") moves_ = 0;
   name_ = window.Type();
   came_home_ |= name_ == "HomeWindow";
@@ -271,7 +271,7 @@ void Trial::Do(const QStringList& words) {
   tree.Report({.kind = Act::Press, .element = from});
   if (what == u"tap") return tree.Report({.kind = Act::Release, .element = from});
   tree.Report({.kind = Act::Drag});
-  hand_.insert(hand_.end(), 2, [] {});  // some places are there only while something is dragged
+  hand_.insert(hand_.end(), 2, [] {});  // some targets appear only during a drag
   hand_.push_back([=, this, &tree] {
     const int to = Find(words.value(2));
     tree.Report({.kind = Act::Over, .element = to});
@@ -307,7 +307,7 @@ void Trial::Unlock(App& app) {
 
 void Trial::Fight(int place) {
   app_.Project().Get<PlayerProfileContext>().Replace<LocationLevel>(place);
-  app_.Project().Get<PlayerProfileContext>().Replace<MaxUnitLevel>(30);  // nobody there is new
+  app_.Project().Get<PlayerProfileContext>().Replace<MaxUnitLevel>(30);  // players who get there are not new
   app_.Game()->Get<BossFightService>().Enter();
 }
 

@@ -1,4 +1,4 @@
-// A run that nobody sits in front of: it plays by itself, tells what happens, and leaves pictures in build/pictures/.
+// Plays the game by given steps, or by itself. Prints what happens, and leaves pictures in build/pictures/.
 #pragma once
 #include <QElapsedTimer>
 #include <QStringList>
@@ -20,19 +20,19 @@ class Trial {
   //   tap ELEMENT                   an element is named by its path: HomeView.shopButton, slots.3
   //   drag ELEMENT ELEMENT          hold: the same, and the finger stays down
   //   write ELEMENT TEXT            enter ELEMENT: presses Enter there
-  //   scroll ELEMENT PIXELS         what it lies in, or what lies in it
+  //   scroll ELEMENT PIXELS         the list inside the element, or else the one around it
   //   style dark
   //   unlock                        begins anew with every part of the game open
-  //   learn LESSON                  others begin by themselves only where there are no steps
-  //   fight PLACE                   against the weather that keeps the way from there
-  //   later SECONDS                 so much later, here and on the server
+  //   learn LESSON                  begins a lesson. Before this step none begins by itself
+  //   fight PLACE                   begins the boss fight on the way from this place to the next
+  //   later SECONDS                 moves the clocks of the game and the server on
   //   hear lobby_useSpin {"Key": 1} as if the server had said so
   //   watch 250                     from now on a picture each 250 ms, numbered, to see how something moves
   //   wait
-  // `later` moves the clocks.
+  // `later`: moves these clocks.
   Trial(App& app, Window& window, const QString& steps, std::function<void(double seconds)> later);
-  // Goes on by itself from here, as a patient player would, with a real pointer. Each step of a lesson leaves a picture.
-  // In between it is curious, and presses whatever it has pressed least, in all windows. One that it can't leave is an error.
+  // Plays on by itself after the steps, with a real pointer. It follows lessons, and leaves a picture of each step. Now
+  // and then it presses the button that it has pressed least, in all windows. A window that it can't leave is an error.
   void Autoplay() {
     autoplay_ = true;
     since_home_.start();
@@ -48,7 +48,7 @@ class Trial {
   void Play();
   bool LooksAtLesson();
   bool IsCurious(bool is_new);
-  std::pair<const Element*, std::string> LeastPressed();  // and its path
+  std::pair<const Element*, std::string> LeastPressed();  // the element and its path
   bool Reach(const Element& element) const;
   void Point(QEvent::Type what, QPointF at);
   QPointF Middle(const Element& element) const;
@@ -68,16 +68,16 @@ class Trial {
   int step_ = 0;
   bool autoplay_ = false, came_home_ = false;
   std::deque<std::function<void()>> hand_;  // what the pointer does in the coming frames
-  std::string lesson_;                      // its step that was looked at last
+  std::string lesson_;                      // the step of a lesson that was painted last
   bool looks_ = false;
-  std::map<std::string, int> pressed_;  // how often it was curious about what
-  int moves_ = 0;                       // since the board came in sight, or went
+  std::map<std::string, int> pressed_;  // how often each button was pressed, by its path
+  int moves_ = 0;                       // since the home screen was last opened or left
   QElapsedTimer since_home_;
   std::string name_;                // of the window with the focus
   int shown_ = 0;                   // for how many frames
-  int watch_ms_ = 0, watched_ = 0;  // 0: nobody watches; how many pictures there are
+  int watch_ms_ = 0, watched_ = 0;  // 0: `watch` is off; its pictures so far
   QElapsedTimer since_step_, since_line_, since_watched_;
   int frames_ = 0, painted_ = 0;  // since the last line
   double busy_ = 0;
-  std::clock_t used_ = 0;  // how long processors had worked for the game by then
+  std::clock_t used_ = 0;  // processor time of the game until the last line
 };

@@ -16,7 +16,7 @@
 #include "qt/web_pictures.h"
 
 namespace {
-// What nobody has seen yet: a picture's shape in one colour. image://shape/unit7/6d7688
+// Paints the shape of a picture in one colour, for what the player hasn't seen yet: image://shape/unit7/6d7688
 class Shapes : public QQuickImageProvider {
  public:
   explicit Shapes(const QtFrontEnd& front) : QQuickImageProvider(Image), front_(front) {}
@@ -47,14 +47,14 @@ Window::Window(ElementTree& tree, QSize size) : front_(tree) {
   rootContext()->setContextProperty(QStringLiteral("front"), &front_);
   setTitle(QStringLiteral("Velmora"));
   setResizeMode(SizeRootObjectToView);
-  // None is larger than its screen, with the frame around it.
+  // Keeps the window and the frame around it within the screen.
   const bool seen = QGuiApplication::platformName() != QStringLiteral("offscreen") && screen();
   resize(seen ? size.boundedTo(screen()->availableSize() - QSize(0, 40)) : size);
   setMinimumSize({320, 480});
   setSource(QUrl::fromLocalFile(folder + QStringLiteral("/Main.qml")));
 }
 
-Window::~Window() { setSource({}); }  // QML ends before what it shows
+Window::~Window() { setSource({}); }  // ends QML before the elements that it shows
 
 void Window::Picture(const std::string& name) {
   const QString folder = QDir::cleanPath(QString::fromStdString(AssetPath("../build/pictures")));
@@ -63,7 +63,7 @@ void Window::Picture(const std::string& name) {
 }
 
 namespace {
-// What scrolls may reach over the edge.
+// Adds the faults of an item and its children. Inside of a scrolling item texts may reach over the window's edge.
 void FindFaults(const QQuickItem& item, QRectF seen, QStringList& faults) {
   if (!item.isVisible() || item.opacity() == 0) return;
   const QString text = item.property("text").toString();
@@ -85,7 +85,7 @@ QStringList Window::Faults() const {
   return faults;
 }
 
-// While the game rests, a picture waits until the last one is two frames old.
+// Whether to put off this picture. While the game rests, that is until the last one is two frames old.
 bool Window::Rests() {
   constexpr int kTwoFrames = 30;
   const bool rests = may_rest_ && since_stir_.isValid() && since_stir_.elapsed() > rests_after * 1000;
@@ -98,7 +98,7 @@ bool Window::Rests() {
   return true;
 }
 
-// The first finger comes as a mouse. Of the others only their coming and going matters: they end a drag.
+// Qt reports the first finger as a mouse. Of the others only press and release count, as they end a drag.
 bool Window::event(QEvent* event) {
   if (event->type() == QEvent::UpdateRequest && Rests()) return true;
   if (event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseMove) Stir();

@@ -1,4 +1,4 @@
-// The game's window, upright like a phone, and what a run without a display tells of it.
+// The game's window, upright like a phone. Runs without a display take pictures of it, and list its faults.
 #pragma once
 #include <QElapsedTimer>
 #include <QQuickView>
@@ -12,12 +12,12 @@ class Window : public QQuickView {
   Window(ElementTree& tree, QSize size);
   ~Window() override;
   QtFrontEnd& Front() { return front_; }
-  // A picture of what is to be seen now: build/pictures/<name>.png
+  // Saves what the window shows now as build/pictures/<name>.png.
   void Picture(const std::string& name);
-  // What a player can't read to its end, and which views have no painter of their own.
+  // Lists the texts that are cut off, and the views without a .qml of their own.
   QStringList Faults() const;
 
-  // Full of life for a while: each frame is painted. Then every other one is enough, which spares the battery.
+  // Paints every frame for a while. Then every other frame is enough, if MayRest allows it, which spares the battery.
   void Stir() { since_stir_.start(); }
   void MayRest(bool may) { may_rest_ = may; }
   double rests_after = 20;  // seconds without a touch

@@ -1,4 +1,4 @@
-// Who is who: devices, accounts with an e-mail and a password, names, and the two texts of progress.
+// Players: their devices, accounts with an e-mail address and a password, nicknames, and saved progress.
 #include <crypt.h>
 
 #include <algorithm>
@@ -16,7 +16,7 @@
 namespace {
 struct SigningUp {
   std::string hash, email;
-  std::int64_t confirmed = 0;  // when its code came back, ms
+  std::int64_t confirmed = 0;  // when the player sent the right code back, ms
 };
 }  // namespace
 RECORD(SigningUp, hash, email, confirmed)
@@ -47,7 +47,7 @@ bool SameHash(const std::string& password, const std::string& hash) {
   return !difference;
 }
 
-// A new account is ready to play: on one's own machine nobody needs to sign up first.
+// Authorizes a new player at once, and gives them some money: on their own machine they needn't sign up first.
 void Begin(Player& player) {
   player.Set("authorized", true);
   player.Set("refCode", Secret(8));
@@ -68,7 +68,7 @@ LoginValue SignIn(Player& player, const std::string& user) {
           .userId = user};
 }
 
-// From now on no other password is good, neither the old one nor one that was mailed.
+// Replaces the password. The old one and one that was mailed are no longer valid.
 void KeepPassword(Ledger& all, const std::string& owner, const std::string& hash) {
   all.Set(owner, "password", hash);
   all.Set(owner, "tries", "0");
@@ -79,7 +79,7 @@ const Table<GameSettingVo>& Settings() {
   static const Table<GameSettingVo> settings;
   return settings;
 }
-// The same rules as in the game, which checks a text while the player types it.
+// The game checks texts by the same rules while the player types them.
 const ValidationService& Checks() {
   static const Table<AuthorizationSettingsVo> rules;
   static const ValidationService checks(Settings(), rules);
@@ -90,10 +90,10 @@ void CheckNewPassword(const std::string& password) {
     throw Refusal{ErrorCode::InvalidPassword};
 }
 
-// Under this name the store keeps what belongs to an e-mail address, whoever asks.
+// The name under which the store keeps what belongs to an e-mail address.
 std::string MailKey(const std::string& email) { return "mail:" + Lower(email); }
 
-// How often something was done for an e-mail address within an hour.
+// How often `what` was done for an e-mail address within an hour.
 int InThisHour(const Player& mail, const std::string& what) {
   return mail.HavePassed(kHourMs, mail.Get<std::int64_t>(what + ".since")) ? 0 : mail.Get<int>(what);
 }
@@ -103,7 +103,8 @@ void CountOne(Player& mail, const std::string& what) {
   mail.Set(what, before + 1);
 }
 
-// Anybody can have a letter sent to anybody: a few an hour. That also leaves few codes to guess.
+// Sends at most five letters an hour to an address, as any player can name any address. That also limits how many codes
+// can be guessed.
 void SendLetter(Player& player, const std::string& email, const std::string& text) {
   Player mail = player.Another(MailKey(email));
   if (InThisHour(mail, "letters") >= 5) throw Refusal{ErrorCode::UserAttemptsExhausted};
@@ -111,8 +112,8 @@ void SendLetter(Player& player, const std::string& email, const std::string& tex
   player.SendMail(email, text);
 }
 
-// The account of an e-mail address. Guessing passwords is slow work: after ten wrong ones an hour of rest. Nobody guesses
-// one that was mailed, so that it is always taken.
+// Checks the password, and returns the id of the account. After ten wrong passwords it refuses any for an hour, to stop
+// guessing. A mailed password is always accepted, as it is too long to guess.
 std::string AccountOf(Player& player, const std::string& email, const std::string& password) {
   Ledger& all = player.All();
   const std::string owner = MailKey(email);
@@ -201,8 +202,8 @@ const Answer<ChangeNickname> kNextNickname = [](Player& player, const ChangeNick
   return Rename(player, ask.newNickname);
 };
 
-// --- signing up: an address, the code that was sent there, a password, each good for a while. Whoever misses an answer can
-// take the same step again.
+// --- signing up: an e-mail address, the code that was sent there, a password. Code and password have to come in time.
+// A game that misses an answer can repeat the step.
 
 constexpr const char* kSigningUp = "signup";
 
@@ -271,7 +272,7 @@ const Answer<SetPassword> kSetPassword = [](Player& player, const SetPassword& a
   CheckNewPassword(ask.password);
   const std::string owner = MailKey(known.email);
   const auto user = player.All().Get(owner, "user");
-  if (user && *user != player.Id()) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // signed up twice at once
+  if (user && *user != player.Id()) throw Refusal{ErrorCode::EmailIsAlreadyExist};  // the address was taken meanwhile
   player.All().Set(owner, "user", player.Id());
   player.All().Delete(owner, "code");
   KeepPassword(player.All(), owner, NewHash(ask.password));
@@ -292,12 +293,12 @@ const Answer<Login> kLogin = [](Player& player, const Login& ask) {
   return SignIn(player, AccountOf(player, ask.username, ask.password));
 };
 
-// A desktop has no platform that could say whose account this is, and nobody's own word is taken for it.
+// Refused: a desktop has no platform that could confirm whose account this is.
 const Answer<GoogleAuthorize> kPlatform = [](Player&, const GoogleAuthorize&) -> LoginValue {
   throw Refusal{ErrorCode::AuthorizationFail};
 };
 
-// Anybody may ask, so the old password stays good until the new one is used.
+// Anybody can request this for any address, so the old password stays valid until the mailed one is used.
 const Answer<SendRequestToResetPassword> kForgotten = [](Player& player,
                                                          const SendRequestToResetPassword& ask) -> Nothing {
   const std::string owner = MailKey(ask.email);
@@ -321,9 +322,9 @@ const Answer<LogOut> kLogOut = [](Player& player, const LogOut&) -> LogOutValue 
 
 // --- progress
 
-// Who plays on two devices, or on a copy of one, plays on the one that has fetched the progress last: each fetch begins a
-// new turn. The saves of earlier turns are refused, as are those that were meant for another player: one who was here before
-// a log-in, say. A save of a later turn than the store knows of is taken: a damaged store may have lost the last ones.
+// Refuses saves from a device that is not the last one to fetch the progress. Each fetch begins a new turn, and saves
+// of earlier turns are refused. So are saves of another player, who may have been on this device before a log-in. A
+// save of a later turn than the store's is taken, as a damaged store may have lost the last turns.
 void NeedTurn(const Player& player, const std::string& user, std::int64_t turn) {
   if (user != player.Id()) throw Refusal{ErrorCode::NotAllowed};
   if (turn < player.Get<std::int64_t>("turn")) throw Refusal{ErrorCode::Disconnect};
@@ -335,8 +336,8 @@ const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveP
   Guarded("GameServer", [&] {
     if (!progress.empty()) turn = std::max(turn, Json::Parse(progress)["Turn"].Integer());
   });
-  // The time, as a damaged store may have forgotten the last turns; it goes on growing when the clock is set back. The clock
-  // may also have stood still, or been years ahead in the turns that are forgotten: so each damage counts as ten years.
+  // A turn must be higher than all before it, also than those that a damaged store has lost. So it is the time, plus
+  // `ahead` in case the clock was set back, plus ten years for each damage, as the clock may have been wrong before.
   const std::int64_t now = player.NowMs() + player.All().TimesMended() * 3650 * kDayMs,
                      ahead = std::max(player.Get<std::int64_t>("turn.ahead"), turn + 1 - now);
   turn = now + ahead;

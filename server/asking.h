@@ -19,7 +19,7 @@ Json Ask(GameServer& server, const R& request, const std::string& device) {
   return Json::Parse(server.Answer(frame))["result"]["response"]["value"];
 }
 
-// Who plays on this device gets an account, and is who it says.
+// Signs up the player of this device with an e-mail address and a password. Returns the player's id.
 inline std::string SignUp(GameServer& server, const std::string& email, const std::string& device) {
   Ask(server, GetUserInfo{}, device);
   std::string hash(Ask(server, CreateRequestToConfirmEmail{.email = email}, device)["emailHash"].Text());
@@ -43,7 +43,7 @@ struct AskingServer {
     return {server, std::string(Ask(GetUserIdByDeviceId{}, device)["userId"].Text())};
   }
   void SetClock(std::int64_t ms) { server.switches.clock_ahead_ms += ms - server.NowMs(); }
-  // Also one that the server doesn't believe.
+  // Sets the clock of the server's machine, also to a time that the server doesn't believe.
   void SetDevice(std::int64_t ms) {
     using namespace std::chrono;
     server.switches.clock_ahead_ms = ms - duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() -
@@ -59,7 +59,7 @@ struct AskingServer {
   GameServer server;
 };
 struct Server : testing::Test, AskingServer {};
-struct ServerWithPlayer : Server {  // who has what new players get
+struct ServerWithPlayer : Server {  // the player has what new players get
   ServerWithPlayer() { Ask(GetUserInfo{}); }
 };
 

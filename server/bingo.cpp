@@ -1,4 +1,4 @@
-// The season's collection. Everybody's first season begins with their first day, so that nobody gets half of one.
+// The season's postcards. Each player's first season begins on their first day, so that all players get a whole one.
 #include "server/bingo.h"
 
 #include <algorithm>
@@ -10,7 +10,7 @@
 
 namespace {
 struct SeasonOfPlayer {
-  int number = 0;  // counts on, while the seasons of the table come round again
+  int number = 0;  // goes on growing when the seasons of the table repeat
   std::int64_t begin = 0;
 };
 }  // namespace
@@ -27,8 +27,8 @@ const std::vector<BingoSeasonVo>& Seasons() {
 
 BingoSeasonInfo SeasonOf(Player& player) {
   if (Seasons().empty()) return {.LastUpdateTimeMs = player.NowMs(), .SeasonDurationMs = kDayMs};
-  // All that have begun lately. One that lies ahead was begun by a wrong clock, unless that is wrong now: until then the one
-  // before it goes on.
+  // The player's last seasons. One that begins in the future was begun under a wrong clock, or the clock is wrong now.
+  // The season before it goes on until that time.
   auto begun = player.Get<std::vector<SeasonOfPlayer>>(kSeasons);
   if (begun.empty()) {  // earlier versions kept one
     if (const auto only = player.Get<SeasonOfPlayer>("bingo.season"); only.begin) begun = {only};

@@ -1,4 +1,4 @@
-// The calendar: one door a day. Whoever stays away finds the next one as they left it.
+// The calendar: the player opens one door a day. After days of absence, the next door is still the same.
 #include "game/calendar/calendar.h"
 
 #include "engine/record/describe.h"
@@ -11,7 +11,7 @@
 namespace {
 struct OpenedDoors {
   int count = 0;                   // since the first week
-  std::vector<std::int64_t> days;  // on which the last ones were opened, since 1970
+  std::vector<std::int64_t> days;  // days since 1970 on which the last doors were opened
   bool Has(std::int64_t day) const { return std::ranges::count(days, day); }
 };
 }  // namespace
@@ -30,7 +30,7 @@ const Answer<GetUserCalendar> kWeek = [](Player& player, const GetUserCalendar&)
   const auto doors = player.Get<OpenedDoors>(kDoors);
   const bool today = doors.Has(player.Today());
   const int week = static_cast<int>(Days().size()), next = doors.count % week;
-  GetUserCalendarValue value{.currentProgress = today && !next ? week : next};  // until tomorrow they all stand open
+  GetUserCalendarValue value{.currentProgress = today && !next ? week : next};  // a full week is shown until tomorrow
   for (const RewardCalendarDayVo& day : Days()) {
     const bool is_claimed = day.DayId <= value.currentProgress;
     value.calendar.push_back({day.DayId, is_claimed, !today && day.DayId == next + 1});
@@ -43,7 +43,7 @@ const Answer<ClaimCalendarReward> kClaim = [](Player& player,
   player.NeedAccount();
   auto doors = player.Get<OpenedDoors>(kDoors);
   std::int64_t today = player.Today();
-  // One that was on its way at midnight is of the day before.
+  // A claim that was sent just before midnight counts for the day before.
   if (ask.endDateMM == DateTimeHelper::StartOfLocalDay(today) && !doors.Has(today - 1)) --today;
   const RewardCalendarDayVo& day = Days()[doors.count % Days().size()];
   if (doors.Has(today) || ask.dayId != day.DayId) throw Refusal{ErrorCode::NotAllowed};

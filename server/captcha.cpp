@@ -8,16 +8,16 @@
 #include "server/png.h"
 
 struct CaptchaState {
-  std::int64_t since = 0, blocked = 0;  // when the hour and the wait began, ms
+  std::int64_t since = 0, blocked = 0;  // when the hour that is counted and the block began, ms
   int opened = 0, wrong = 0;
-  float answer = -1;  // to the last picture; -1: it was given
+  float answer = -1;  // to the last puzzle; -1: the player has answered it
 };
 RECORD(CaptchaState, since, blocked, opened, wrong, answer)
 
 namespace {
 constexpr const char* kCaptcha = "captcha";
 constexpr std::int64_t kMinuteMs = 60'000;
-constexpr float kNear = 0.02f;  // so far from its place the piece may lie, as thumbs are not exact
+constexpr float kNear = 0.02f;  // how far the piece may lie from its place, as thumbs are not exact
 
 const CaptchaSettingVo& Settings() {
   static const Table<CaptchaSettingVo> settings;
@@ -56,7 +56,7 @@ const Answer<SendCaptchaAnswer> kAnswer = [](Player& player, const SendCaptchaAn
 // --- the picture: hills in the sun, cut from paper. It is as high as 1, and twice as wide.
 
 constexpr int kHeight = 320, kWidth = 2 * kHeight;
-constexpr float kHalf = 0.13f, kReach = 1.6f * kHalf;  // of the piece: its square, and with what sticks out
+constexpr float kHalf = 0.13f, kReach = 1.6f * kHalf;  // half the width of the piece, without its knob and with it
 
 struct Paint {
   float red = 0, green = 0, blue = 0, alpha = 1;
@@ -109,7 +109,7 @@ class Landscape {
   std::vector<Wave> waves_;
 };
 
-// How far it is to the edge of the piece; inside it less than nothing.
+// The distance to the edge of the piece, negative inside it.
 float ToEdge(float x, float y) {
   const float square = std::max(std::abs(x), std::abs(y)) - kHalf;
   const float knob = std::hypot(x - 1.2f * kHalf, y) - 0.4f * kHalf;

@@ -1,8 +1,8 @@
-// Whether there is a person behind an account.
+// Finds out whether a person opens the parcels, or a robot.
 #pragma once
 #include "server/server.h"
 
-// Somebody opens a parcel. Refuses when there were too many within an hour, until they have solved a puzzle.
+// Counts an opened parcel. Refuses it after too many within an hour, until the player has solved a puzzle.
 void CountOpening(Player& player);
 
 struct Puzzle {

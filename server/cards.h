@@ -1,6 +1,6 @@
-// The player's cards, for all that hand out copies of them.
+// The player's cards, for the features that hand out copies of them.
 #pragma once
 #include "server/server.h"
 
-// The first copy makes the card the player's own; all of them are lessons towards its next level.
+// The first copy makes the card the player's own. Each copy counts towards the card's next level.
 void GiveCard(Player& player, int card, int amount);

@@ -1,4 +1,4 @@
-// The chain of gifts: it hangs there anew each day, and one holds on to the next.
+// The chain of gifts: it begins anew each day, and taking a gift unlocks the next one.
 #include "game/chain/chain.h"
 
 #include "game/chain/requests.h"
@@ -9,14 +9,14 @@
 
 namespace {
 const ServerSection<ChainOfferValue> kSection;
-constexpr const char* kClaimed = "chain";  // stages, today
+constexpr const char* kClaimed = "chain";  // the stages that were claimed today
 
 const ChainOffersVo& Chain() {
   static const Table<ChainOfferValue> table;
   return *CurrentChain(table.Rows());
 }
 
-// The one that can be had now; nullptr when all are gone.
+// The stage that can be claimed now; nullptr when all are claimed.
 const ChainOffersStagesVo* Next(const Player& player) {
   const auto claimed = player.GetToday<std::vector<int>>(kClaimed);
   return FindRow(Chain().stages,
@@ -49,7 +49,7 @@ const Answer<ClaimChainOffer> kClaim = [](Player& player, const ClaimChainOffer&
   return {ask.chainOfferId, ask.stageId, Pay(player, Take(player, *next))};
 };
 
-// What was paid for yesterday arrives, and today's chain stays as it is.
+// The contents of a stage that is sold. One that was paid for yesterday arrives, but doesn't change today's chain.
 const ProductContents kPaid{"ChainStage", [](Player& player, const InAppProduct& product) {
                               return Take(player, FirstRow(Chain().stages, &ChainOffersStagesVo::offerId,
                                                            std::stoi(product.ProductKey.substr(12)), "no stage "));

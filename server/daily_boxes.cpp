@@ -29,7 +29,7 @@ const Answer<ClaimDailyBoxes> kClaim = [](Player& player, const ClaimDailyBoxes&
   player.NeedAccount();
   auto opened = player.GetToday<std::vector<int>>(kOpened);
   std::vector<int> claimed;
-  std::vector<Reward> rewards;  // one of each kind
+  std::vector<Reward> rewards;  // rewards of the same kind are added up
   for (const DailyBoxesState& state : StateOf(player).dailyBoxes) {
     if (!state.isAvailable) continue;
     claimed.push_back(state.id);

@@ -5,7 +5,7 @@
 
 #include "engine/random.h"
 
-// One of the rows: one that weighs twice as much comes twice as often.
+// Draws a row. One that weighs twice as much comes twice as often.
 template <class Row, class W>
 const Row& Draw(Random& chance, const std::vector<Row>& rows, W Row::*weight) {
   double all = 0;
@@ -14,5 +14,5 @@ const Row& Draw(Random& chance, const std::vector<Row>& rows, W Row::*weight) {
   for (const Row& row : rows) {
     if ((left -= row.*weight) < 0) return row;
   }
-  return *std::ranges::max_element(rows, {}, weight);  // a share of exactly 1
+  return *std::ranges::max_element(rows, {}, weight);  // only for a share of exactly 1
 }

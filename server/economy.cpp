@@ -67,7 +67,7 @@ bool SomeUnitCosts(std::int64_t price) {
     return hard && std::stoll(hard->Value) == price;
   });
 }
-// The client names the price, and no unit: so it must at least be one that some unit has.
+// The price comes from the game, so it must at least be the price of some unit.
 const Answer<BuyTobb> kBuyTobb = [](Player& player, const BuyTobb& ask) -> BuyTobbValue {
   if (!SomeUnitCosts(ask.price)) throw Refusal{ErrorCode::InvalidPurchase};
   player.Charge(ask.price);
@@ -107,7 +107,7 @@ const Answer<BuyScience> kBuyScience = [](Player& player, const BuyScience& ask)
   return {pack->Price, pack->ScienceReward};
 };
 
-// --- from one pocket into another, all of them worth the same
+// --- moves between balances, one for one
 
 void Move(Player& player, std::string_view from, std::string_view to, const std::string& text) {
   player.NeedAccount();
@@ -121,7 +121,7 @@ void Move(Player& player, std::string_view from, std::string_view to, const std:
   stats::CountOne(player, stats::kChanges);
 }
 
-// What was given for nothing stays in the game: it is in none of these.
+// Zirn that was won is in none of these balances, so it can't leave the game.
 std::string_view TickerOf(std::string_view currency) {
   static const std::map<std::string_view, std::string_view> tickers{
       {"GAME", "HARD"}, {"WALLET", "WHARD"}, {"USDTGAME", "USDT"}, {"USDTWALLET", "WUSDT"}};
@@ -139,7 +139,7 @@ const Answer<UsdtToHardConvert> kUsdtToHard = [](Player& player, const UsdtToHar
   return true;
 };
 
-// --- the speed boost: free, or for watching something, once in a while
+// --- the speed boost: free, or for a film, each with a wait until the next
 
 void UseBoost(Player& player, const char* key, int cooldown_seconds) {
   if (!player.HavePassed(cooldown_seconds * 1000LL, player.Get<std::int64_t>(key)))

@@ -2,6 +2,6 @@
 #pragma once
 #include "server/server.h"
 
-// Zirn that the player has not asked for. Their game hears of the new balance at once; what an answer names it adds up
-// itself.
+// Credits zirn that no request asks for, and tells the game the new balance. Zirn in an answer doesn't need this: the
+// game adds it to the balance itself.
 void Award(Player& player, const Decimal& zirn);

@@ -6,8 +6,8 @@
 #include "server/rewards.h"
 
 struct JackpotState {
-  Decimal pool;                        // at the beginning of this hour
-  std::int64_t hour = 0;               // until when the neighbours have played; 0: nobody has looked yet
+  Decimal pool;                        // the amount at the beginning of this hour
+  std::int64_t hour = 0;               // up to which the neighbours have played; 0: the jackpot is new
   std::vector<JackpotWinner> winners;  // the last one is the latest
 };
 RECORD(JackpotState, pool, hour, winners)
@@ -19,7 +19,7 @@ const JackpotsDatabase& Jackpots() {
 
 namespace {
 constexpr std::int64_t kLongAgo = 24 * 60;                       // hours
-constexpr int kBoughtByNeighbours = 96, kPaidByNeighbours = 25;  // an hour; zirn for each
+constexpr int kBoughtByNeighbours = 96, kPaidByNeighbours = 25;  // parcels an hour; zirn for each
 
 class Pool {
  public:
@@ -45,7 +45,7 @@ class Pool {
     winner.Reward = Amount();
     state_.winners.push_back(winner);
     if (std::ssize(state_.winners) > settings_.WinnersQuantity) state_.winners.erase(state_.winners.begin());
-    // What comes in until the hour is over is counted from its beginning.
+    // Amount() adds what neighbours have paid since the hour began. That was just won, so the new pool is lower by it.
     state_.pool = settings_.StartPool - (winner.Reward - state_.pool);
     return winner.Reward;
   }
@@ -54,7 +54,7 @@ class Pool {
  private:
   Decimal PartOf(const Decimal& paid) const { return paid * Decimal::From(settings_.PurchasePercent) / 100; }
   Decimal PerHour() const { return PartOf(kBoughtByNeighbours * kPaidByNeighbours); }
-  // The hour seeds the chance, so that all players see the same neighbour win.
+  // Adds what neighbours pay in an hour, and may let one win. The hour is the seed, so that the result never changes.
   void LetNeighboursPlay() {
     Random chance(static_cast<std::uint64_t>(++state_.hour));
     state_.pool += PerHour();

@@ -1,4 +1,4 @@
-// Jackpots belong to all players together. Others feed and win them, too.
+// The jackpots, which all players share. Made-up neighbours pay into them and win them, too.
 #pragma once
 #include "game/jackpots/jackpots.h"
 #include "server/server.h"
@@ -6,7 +6,7 @@
 const JackpotsDatabase& Jackpots();
 
 Decimal JackpotPoolOf(const Player& player, EJackpot jackpot);
-// A part of what was paid goes into the pool.
+// Adds a part of the paid price to the pool.
 void FeedJackpot(const Player& player, EJackpot jackpot, const Decimal& paid);
-// The player has won: all of it is theirs, and a new one begins. How much that was.
+// Credits the whole pool to the player who has won it, begins a new one, and returns the amount.
 Decimal PayJackpot(Player& player, EJackpot jackpot);

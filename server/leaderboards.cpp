@@ -1,4 +1,4 @@
-// Two lists: who has earned most coins since they began, and who has spent most hard currency this week.
+// Two lists: the players who have earned most coins, and those who have spent most hard currency this week.
 #include <algorithm>
 
 #include "game/core/memberships/memberships.h"
@@ -18,8 +18,8 @@ struct Competitor {
 template <class Number>
 struct Board {
   std::vector<Competitor<Number>> top;  // the most first
-  Number sum{}, mine{};                 // of all; of the player
-  int place = 0;                        // of the player, who may have none
+  Number sum{}, mine{};                 // of all competitors; of the player
+  int place = 0;                        // of the player; 0: none
   int all = 0;
 };
 
@@ -54,7 +54,7 @@ const Answer<ShareScore> kShareScore = [](Player& player, const ShareScore& ask)
   return {};
 };
 
-// Each neighbour has ten times as much as the one before, so that there is always somebody to overtake.
+// Each neighbour has ten times as much as the one before, so that a player always finds one to overtake.
 const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, const GetSoftLeaderboardStats&) {
   std::vector<Competitor<BigInteger>> neighbours;
   std::string zeros = "00";
@@ -70,7 +70,7 @@ const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, cons
   return value;
 };
 
-// --- spending. A part of all that was spent comes back to the first three, and some days of gold.
+// --- spending. The first three players get a part of all that was spent, and some days of gold membership.
 
 constexpr int kPercent[] = {25, 15, 10}, kGoldDays = 3, kSilverDays = 1;
 
@@ -93,7 +93,8 @@ int GoldMembership() {
   return memberships.First(&StatusMembershipVo::Type, StatusType::Gold, "no gold membership").Id;
 }
 
-// Pays for the weeks that have ended since the player was last here; after a turn of the clock, what is more than was paid.
+// Pays the rewards of the weeks that have ended since the last call. A week that was paid before, as the clock was
+// wrong, is paid only what is missing.
 void PayRewards(Player& player) {
   const std::int64_t now = player.Week();
   for (std::int64_t week = std::max(player.Get<std::int64_t>("spent.paid"), now - 52); week < now; ++week) {

@@ -1,4 +1,4 @@
-// Lootboxes: one kind is free every few hours, the others are bought; both only so many a day.
+// Parcels: one kind is free every few hours, the others are bought. Of each kind there are only some a day.
 #include <algorithm>
 #include <map>
 
@@ -12,11 +12,11 @@
 #include "server/rewards.h"
 
 namespace {
-// What the server keeps of one kind of parcel.
+// What the server keeps of one kind of parcel for a player.
 struct LootboxStock {
-  int owned = 0, today = 0;  // today: opened, of the free kind; bought, of the others
+  int owned = 0, today = 0;  // today: how many free ones were opened, or others bought
   std::int64_t day = 0, lastOpenTime = 0;
-  int zirn = -1;  // in the next one. Drawn beforehand, because players may see it
+  int zirn = -1;  // in the next parcel. Drawn beforehand, because players may see it
 };
 }  // namespace
 RECORD(LootboxStock, owned, today, day, lastOpenTime, zirn)
@@ -41,7 +41,7 @@ std::string KeyOf(const LootboxSettingsVo& box) { return "lootbox." + std::to_st
 LootboxStock StockOf(Player& player, const LootboxSettingsVo& box) {
   auto stock = player.Get<LootboxStock>(KeyOf(box));
   if (const std::int64_t day = player.Today(); stock.day != day) {
-    if (stock.today >= box.MaxAvailable) stock.lastOpenTime = 0;  // who had all finds the next one with the new day
+    if (stock.today >= box.MaxAvailable) stock.lastOpenTime = 0;  // no wait after midnight if all of a day were opened
     stock.day = day;
     stock.today = 0;
   }
@@ -83,7 +83,7 @@ const Answer<BuyLootbox> kBuy = [](Player& player, const BuyLootbox& ask) -> Buy
   return {box.Price, box.Id};
 };
 
-// Takes a parcel from the player's stock, else the free one. Refuses when there is neither.
+// Takes a parcel from the player's stock, or else the free one. Refuses when there is neither.
 void TakeOne(const Player& player, const LootboxSettingsVo& box, LootboxStock& stock) {
   if (stock.owned > 0) {
     --stock.owned;
@@ -99,7 +99,7 @@ void TakeOne(const Player& player, const LootboxSettingsVo& box, LootboxStock& s
 
 int Between(Random& chance, int least, int most) { return least + chance.Below(most - least + 1); }
 
-// One from the places that the player has reached, or from the next one that has any.
+// Draws a card of the places that the player has reached, or else of the next place that has cards of this rarity.
 CardReward DrawCard(Random& chance, const CardRewardSettingsVo& reward, int place) {
   static const CardSettingsDatabase cards;
   std::map<int, std::vector<int>> by_place;
@@ -152,7 +152,7 @@ void GiveLootbox(Player& player, int id, int amount) {
   const LootboxSettingsVo& box = Box(id);
   LootboxStock stock = StockOf(player, box);
   stock.owned += amount;
-  if (!box.Cooldown) stock.today = std::min(stock.today + amount, box.MaxAvailable);  // gifts are of today's stock, too
+  if (!box.Cooldown) stock.today = std::min(stock.today + amount, box.MaxAvailable);  // gifts count as bought today
   player.Set(KeyOf(box), stock);
 }
 

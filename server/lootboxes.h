@@ -1,11 +1,11 @@
-// The player's parcels, for all that hand out some.
+// The player's parcels, for the features that hand some out.
 #pragma once
 #include "game/lootboxes/lootboxes.h"
 #include "server/server.h"
 
 void GiveLootbox(Player& player, int kind, int amount);
-// The next free one is as far away as if the last had been opened just now.
+// Begins the wait for the next free parcel anew.
 void DelayFreeLootboxes(Player& player);
 
-// What the server sells and hands out, by which chances. A test may replace it.
+// The parcels with their prices, contents and chances. A test may replace them.
 LootboxSettingsDatabase& LootboxesOfServer();

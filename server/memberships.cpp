@@ -25,7 +25,8 @@ int LevelOf(int id) {
   return StatusLevelOf(memberships, id);
 }
 
-// What is left now, the best first. Nothing of this is kept: a clock that is wrong today takes no day away.
+// The memberships that still run, the best first. Computed anew each time and not stored, so that a clock that is wrong
+// today takes no days away.
 std::vector<Left> LeftOf(const Player& player) {
   std::vector<Left> left;
   std::int64_t until = 0;
@@ -53,7 +54,7 @@ std::vector<Left> LeftOf(const Player& player) {
   return left;
 }
 
-// How many memberships of each kind are for sale, each week anew.
+// How many memberships of each kind are for sale each week.
 constexpr AvailableMembershipsValue kStock{
     .SilverStatusesAmount = 40, .GoldStatusesAmount = 20, .PlatinumStatusesAmount = 5};
 
@@ -73,7 +74,7 @@ int& AmountOf(AvailableMembershipsValue& all, StatusType type) {
   switch (type) {
     case StatusType::Gold: return all.GoldStatusesAmount;
     case StatusType::Platinum: return all.PlatinumStatusesAmount;
-    default: return all.SilverStatusesAmount;  // for a month or a week
+    default: return all.SilverStatusesAmount;  // silver for a month or a week
   }
 }
 std::vector<Reward> Sell(Player& player, const InAppProduct& product) {

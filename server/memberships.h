@@ -1,4 +1,4 @@
-// Memberships, and how long each still runs. Of two the better one runs first, then the other.
+// Memberships, and how long each still runs. Of two memberships the better one runs first, then the other.
 //
 //   AddMembership(player, 4, 30);          // 30 days of gold, on top of what the player has; a reward does the same:
 //   Pay(player, {{.Type = ERewardType::Membership, .Amount = 30, .Id = 4}});

@@ -1,4 +1,4 @@
-// The island's newspaper. Its pictures lie in the storage: GameServer::Page.
+// The island's newspaper. GameServer::Page brings its pictures.
 #include "engine/record/describe.h"
 #include "engine/record/table.h"
 #include "game/news/requests.h"
@@ -14,7 +14,7 @@ RECORD(NewsRow, Language, News)
 TABLE(NewsRow, "News")
 
 namespace {
-// One article is new each day, and the last ones are still in the paper.
+// Brings one new article each day, followed by the articles of the last days.
 const Answer<NewsDate> kNews = [](Player& player, const NewsDate& ask) -> NewsValue {
   static const Table<NewsRow> all;
   const std::string language = all.Find(&NewsRow::Language, ask.language) ? ask.language : "English";

@@ -1,13 +1,13 @@
-// What a player can have for money, once each, and what is theirs for good.
+// Offers, which a player can have once each, and skills that a player owns for good.
 #pragma once
 #include "game/core/rewards/rewards.h"
 #include "server/server.h"
 
-// Whether the player hasn't got it yet, and hasn't refused it.
+// Whether the player has neither got nor refused the offer yet.
 bool IsOffered(const Player& player, const std::string& key);
-// What is in it. From then on it is the player's, and isn't offered any more.
+// Returns the contents of the offer, and doesn't offer it any more.
 std::vector<Reward> TakeOffer(Player& player, const std::string& key);
-// It can be had once more, from the player's next start on.
+// Offers it once more. The game shows it from its next start on.
 void OfferAgain(Player& player, const std::string& key);
 
 // Skills that a player owns for good.

@@ -1,4 +1,4 @@
-// The penny machine: pennies that turn up one after the other, pulls by the odds of its table, and a machine that gets better.
+// The penny machine: its bowl fills with pennies, each pull draws a prize by the odds of a table, and it has upgrades.
 #include "server/penny_machine.h"
 
 #include "engine/record/describe.h"
@@ -11,10 +11,10 @@ namespace {
 struct MachineState {
   bool known = false;  // a new player finds a full bowl
   int energy = 0;
-  std::int64_t since = 0;  // ms: then the next penny was on its way
-  std::int64_t film = 0;   // when the last one was watched for a penny
+  std::int64_t since = 0;  // ms: when the wait for the next penny began
+  std::int64_t film = 0;   // when the last film was watched for a penny
   int level = 0, merges = 0;
-  std::int64_t begun = 0;  // somebody works on it since then; 0: nobody
+  std::int64_t begun = 0;  // when the upgrade to the next level began; 0: none runs
 };
 }  // namespace
 RECORD(MachineState, known, energy, since, film, level, merges, begun)
@@ -28,7 +28,7 @@ const SlotMachineVo& Machine() {
   return *table;
 }
 
-// The bowl is larger and fills faster for whoever has bought that.
+// The bowl is larger and fills faster for players who own the skills for that.
 SlotMachineSettingsVo SettingsFor(const Player& player) {
   SlotMachineSettingsVo settings = Machine().slotSettingsVo;
   if (OwnsSkill(player, ESkillStrategy::IncreaseMaxEnergy)) settings.EnergyMaxValue = settings.IncreasedEnergyMaxValue;
@@ -37,7 +37,7 @@ SlotMachineSettingsVo SettingsFor(const Player& player) {
   return settings;
 }
 
-// What can be won once is drawn only for those who lack it.
+// The offer that this prize gives, if the player lacks it. Prizes that can be won once are drawn only then.
 std::string OfferBehind(const Player& player, ESlotMachinePrizeType type) {
   for (const std::string& key : OffersBehind(type)) {
     if (IsOffered(player, key)) return key;
@@ -117,7 +117,7 @@ const Answer<UseSlotMachine> kPull = [](Player& player, const UseSlotMachine& as
 
 const Answer<ClaimVideoEnergy> kFilm = [](Player& player, const ClaimVideoEnergy&) {
   MachineState state = StateOf(player);
-  constexpr std::int64_t kLongestFilm = 5 * 60'000;  // the game counts from the moment when it began
+  constexpr std::int64_t kLongestFilm = 5 * 60'000;  // the game counts the day from the film's beginning
   if (!player.HavePassed(kDayMs - kLongestFilm, state.film)) throw Refusal{ErrorCode::NotAllowed};
   state.film = player.NowMs();
   ++state.energy;

@@ -1,10 +1,10 @@
-// The player's pennies, for all that hand out some.
+// The player's pennies, for the features that hand some out.
 #pragma once
 #include "server/server.h"
 
 struct SlotMachineUpgradeVo;
 
-// The player gets all of them, also when the bowl holds fewer.
+// Adds all of the pennies, also when the bowl holds fewer.
 void GivePennies(Player& player, int amount);
-// How good the machine is by now.
+// The settings of the level that the player's machine has reached.
 const SlotMachineUpgradeVo& MachineOf(const Player& player);

@@ -1,4 +1,4 @@
-// A new question each Monday. It can be voted on for two weeks, so that there are always two of them.
+// A new poll begins each Monday, and is open for two weeks. So there are always two of them.
 #include <algorithm>
 
 #include "engine/record/describe.h"
@@ -10,14 +10,14 @@ namespace {
 struct PollRow {
   std::string English, German;
   std::vector<std::string> Pictures;
-  std::vector<int> Neighbours;  // how many of them have voted for each
+  std::vector<int> Neighbours;  // how many neighbours have voted for each picture
 };
 }  // namespace
 RECORD(PollRow, English, German, Pictures, Neighbours)
 TABLE(PollRow, "Polls")
 
 namespace {
-constexpr int kWeeks = 2, kKept = 6;  // how long one runs; how many are shown
+constexpr int kWeeks = 2, kKept = 6;  // how long a poll runs; how many polls are shown
 
 const PollRow& RowOf(int id) {
   static const Table<PollRow> all;

@@ -7,16 +7,16 @@
 namespace {
 struct OpenPurchase {
   Receipt receipt;
-  std::string answer;  // that the game got, or lost
+  std::string answer;  // as it was sent; the game may have missed it
 };
 constexpr const char* kOpen = "purchases";
 }  // namespace
 RECORD(OpenPurchase, receipt, answer)
 
-// A game that didn't hear the answer asks again, with the same receipt: it gets the same answer, and pays once.
+// A game that missed the answer asks again with the same receipt. It gets the same answer, and the player pays once.
 std::string Player::BuyOnce(const Receipt& receipt, const std::string& user, const std::function<std::string()>& buy) {
   if (receipt.Id.empty()) return buy();
-  if (!user.empty() && user != user_) throw Refusal{ErrorCode::NotAllowed};  // who asked has signed out since
+  if (!user.empty() && user != user_) throw Refusal{ErrorCode::NotAllowed};  // the player has signed out since
   if (receipt.Id.size() > 100 || receipt.Place.size() > 100 || receipt.Goods.size() > 1000)
     throw Refusal{ErrorCode::InvalidPurchase};
   auto open = Get<std::vector<OpenPurchase>>(kOpen);

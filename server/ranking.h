@@ -1,4 +1,4 @@
-// Who has most of something. However many players there are, the first ones and everybody's place are known at once.
+// Players sorted by a number, the highest first. Finding a player's place is quick, however many players there are.
 //
 //   const Ranking<Decimal>& spenders = player.Ranked<Decimal>(Player::SpentKey(week));   // all who have this key
 //   spenders.PlaceOf(player.Id(), player.Spent(week))
@@ -13,7 +13,7 @@
 class AnyRanking {
  public:
   virtual ~AnyRanking() = default;
-  // What a player had before, and has now, as the store keeps it.
+  // Moves a player to the place of the new number. Both numbers are texts, as the store keeps them.
   virtual void Change(const std::string& id, const std::optional<std::string>& before, const std::string& now) = 0;
 };
 
@@ -34,7 +34,7 @@ class Ranking : public AnyRanking {
   }
   const std::vector<Entry>& Entries() const { return entries_; }
   const Number& Sum() const { return sum_; }
-  // From 1; 0 for somebody who isn't there.
+  // The player's place from 1 on; 0 for a player who isn't in the ranking.
   int PlaceOf(const std::string& id, const Number& number) const {
     const auto at = std::lower_bound(entries_.begin(), entries_.end(), Entry{number, id});
     return at == entries_.end() || at->id != id ? 0 : static_cast<int>(at - entries_.begin()) + 1;
@@ -52,7 +52,7 @@ class Ranking : public AnyRanking {
       from = entries_.insert(from, Entry{});
     }
     sum_ = sum_ + next.number;
-    // Only those in between move: most gain a little, and pass a few.
+    // Moves only the entries between the old place and the new one: most players gain a little, and pass a few others.
     const auto to = std::lower_bound(entries_.begin(), from, next);
     if (to != from) {
       std::rotate(to, from, from + 1);

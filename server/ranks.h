@@ -1,6 +1,6 @@
-// The player's rank points, for all that is sold for money.
+// The player's rank points, which come with everything that is sold for money.
 #pragma once
 #include "server/server.h"
 
-// As many as the card has promised for something at this price.
+// Gives as many points as the game has promised for this price.
 void GiveRankPoints(Player& player, const Decimal& price);

@@ -18,7 +18,8 @@ const GameSettingVo& Settings() {
   return *settings;
 }
 
-// One line for each day and friend, who is remembered by id: the name comes later, and may change.
+// Pays the player who has invited this one, and notes it: one line for each day and friend. It has the friend's id, as
+// the nickname may change.
 void Bring(const Player& player, const Decimal& zirn) {
   if (zirn.Sign() <= 0) return;
   constexpr std::size_t kRemembered = 100;

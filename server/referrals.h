@@ -1,12 +1,13 @@
-// Who invited whom.
+// Which players have invited which others.
 #pragma once
 #include "server/server.h"
 
-// Why this one can't have invited the player: nobody is invited twice, by themselves, or by somebody they have invited.
+// Success if `referrer` can count as the one who invited the player, else the reason why not: the player was invited
+// before, for example, or has invited the referrer.
 ErrorCode CheckReferrer(const Player& player, const std::string& referrer);
 // Throws a Refusal where CheckReferrer has a reason.
 void SetReferrer(Player& player, const std::string& referrer);
 
-// A friend who has an account brings zirn to whoever invited them: some at once, and a share of what they spend.
+// A friend with an account brings zirn to the player who invited them: some at once, and a share of what they spend.
 void FriendSignsUp(Player& player);
 void FriendSpends(const Player& player, const Decimal& zirn);

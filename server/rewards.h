@@ -1,5 +1,5 @@
-// Whatever a player wins, by the same tables as in the game. What the server keeps it credits itself; the receipt names that,
-// and all that the game is to hand over, which `claims_` does there (game/core/rewards/claims.h).
+// Pays what a player wins. The server credits what it keeps itself, such as zirn and cards. The receipt names all
+// rewards, and the game hands over the others, such as coins, with its `claims_` (game/core/rewards/claims.h).
 //
 //   done.receipt = Pay(player, {{ERewardType::Hard_Currency, 10}});               // in the answer to a claim
 //   player.Tell<StreakReward>({days, is_best, PayUnasked(player, {{ERewardType::FreezeDay}})});
@@ -7,14 +7,15 @@
 #include "game/core/rewards/rewards.h"
 #include "server/server.h"
 
-constexpr std::string_view kWonZirn = "BHARD", kBoughtZirn = "HARD";  // only this one can leave the game
+constexpr std::string_view kWonZirn = "BHARD", kBoughtZirn = "HARD";  // only bought zirn can leave the game
 
-// The request has a receipt too: by that one the reward is paid once, however often it is asked for.
+// The request must have a receipt, too: by that the server pays the reward once, however often the game asks.
 Receipt Pay(Player& player, std::vector<Reward> rewards, std::string_view zirn = kWonZirn);
-// Where nobody has asked. A game that doesn't hear of it finds it at its next start.
+// Pays a reward without a request. A game that misses the message gets the reward at its next start.
 Receipt PayUnasked(Player& player, std::vector<Reward> rewards, std::string_view zirn = kWonZirn);
 
-// For what is shown in another way, or later. False for what the game keeps itself: coins, boxes, boosts.
+// Credits a reward without a receipt, for screens that show it in their own way. False for what the game keeps itself:
+// coins, boxes, boosts.
 bool Grant(Player& player, const Reward& reward, std::string_view zirn = kWonZirn);
 // A row of GameRewardsDatabase.
 bool Grant(Player& player, ERewardType type, int game_reward);

@@ -1,5 +1,5 @@
-// Every test begins on the evening of the same Wednesday, whatever the machine's clock says: a regatta lasts two days, parcels
-// come back at midnight, and neither may decide whether a test passes. No test waits for passwords that are hard to guess.
+// Every test begins on the evening of the same Wednesday, whatever the machine's clock says: regattas end and parcels
+// come back at fixed times, which must not decide whether a test passes. Passwords get the quickest hash, to save time.
 #pragma once
 #include <chrono>
 

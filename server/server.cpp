@@ -26,7 +26,7 @@ const AnswerRow* RowFor(const std::string& key) {
   return found == rows.end() ? nullptr : found->second;
 }
 
-// Apart from accounts: a device may call itself anything, also like a player or an address.
+// The prefix keeps devices apart from players in the store, as a game may name its device like a player.
 std::string DeviceKey(const std::string& device) { return "device:" + device; }
 
 std::string Failure(ErrorCode code, std::string_view what) {
@@ -73,7 +73,7 @@ void GameServer::KeepTime() {
   kept_ms_ = last_ms_;
 }
 
-// All begin with the mark of this store: a device may have played on another server.
+// All ids begin with the mark of this store. HasLost knows by it whether a player is from here or from another server.
 std::string GameServer::NewUser() {
   if (!ledger_.Get(kServer, kMark)) ledger_.Set(kServer, kMark, "u" + Secret(5));
   return *ledger_.Get(kServer, kMark) + Secret(15);
@@ -130,7 +130,7 @@ std::string GameServer::Answer(std::string_view text, std::string* who) {
 std::string GameServer::Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who) {
   std::string value;
   ranked_anew_ = false;
-  // The ledger forgets what a failed step has written. What it has said and ranked goes here.
+  // The ledger drops what a failed answer has written. This drops its messages, and the rankings that it has changed.
   const auto undo = [&, before = told.size()] {
     told.resize(before);
     if (std::exchange(ranked_anew_, false)) rankings_.clear();
@@ -141,10 +141,10 @@ std::string GameServer::Step(const AnswerRow& row, const Json& frame, const std:
   };
   try {
     ledger_.Transaction([&] {
-      undo();  // it may be the second attempt
+      undo();  // of an attempt before, if there was one
       KeepTime();
       std::string user = ledger_.Get(DeviceKey(device), "user").value_or("");
-      if (user.empty()) {  // nobody has played on this device, or they have signed out
+      if (user.empty()) {  // the device is new, or its player has signed out
         user = NewUser();
         ledger_.Set(DeviceKey(device), "user", user);
       }
@@ -172,7 +172,7 @@ std::string GameServer::Page(std::string_view path) const {
   if (path.starts_with("/status/"))
     return switches.technical_works ? R"({"isTechnicalWorks":true})" : R"({"isTechnicalWorks":false})";
   if (path.starts_with("/ip")) return R"({"ip":"127.0.0.1","country":"Velmora","cc":"VM"})";
-  constexpr std::string_view kStorage = "/storage/";  // our own pictures
+  constexpr std::string_view kStorage = "/storage/";  // the game's own pictures
   if (path.starts_with(kStorage)) {
     const std::string_view name = path.substr(kStorage.size());
     const bool plain = std::ranges::all_of(name, [](char c) { return std::isalnum(c) || c == '_'; });
@@ -194,7 +194,7 @@ void Player::Write(std::string_view key, const std::string& json) {
   if (const auto ranking = server_.rankings_.find(key); ranking != server_.rankings_.end()) {
     server_.ranked_anew_ = true;
     const auto change = [&] { ranking->second->Change(user_, All().Get(user_, key), json); };
-    if (!Guarded("GameServer", change)) server_.rankings_.erase(ranking);  // it is sorted anew
+    if (!Guarded("GameServer", change)) server_.rankings_.erase(ranking);  // Ranked sorts it anew
   }
   server_.ledger_.Set(user_, key, json);
 }

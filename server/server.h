@@ -1,15 +1,15 @@
-// The game server, for one machine: it keeps the money. It takes a frame and gives the answer; who carries them is not its
-// business (qt/net.h lends it sockets).
+// The game server for one machine, which keeps the players' money. GameServer::Answer turns a request's frame into the
+// frame of its answer; LocalServer (qt/net.h) has the sockets that carry them.
 //
-// What it answers stands in one file for each feature:
+// Each feature has a file with its answers:
 //
 //   const Answer<BuyTobb> kBuyTobb = [](Player& player, const BuyTobb& ask) -> BuyTobbValue {
 //     player.Charge(ask.price);                       // refuses what can't be paid
 //     return {.Price = ask.price, .TobbId = ask.tobbId};
 //   };
 //
-// An answer runs as one step: what it refuses or fails at leaves nothing behind. One that draws something which the game
-// hands over names that in its `receipt.Goods`, so that it arrives even when the answer doesn't.
+// An answer runs as one transaction: when it refuses or fails, nothing of it is kept. An answer that draws a prize for
+// the game to hand over names it in `receipt.Goods`, so that the prize arrives even when the answer is lost.
 #pragma once
 #include <functional>
 #include <memory>
@@ -25,10 +25,10 @@
 #include "server/ledger.h"
 #include "server/ranking.h"
 
-// Thrown by an answer that says no.
+// Thrown by an answer to refuse the request.
 struct Refusal {
   ErrorCode code;
-  bool keep = false;  // what it changed stays: a count of wrong passwords, say
+  bool keep = false;  // keeps what the answer has changed: a count of wrong passwords, say
 };
 
 // Letters and digits that nobody can guess.
@@ -38,7 +38,7 @@ constexpr std::int64_t kHourMs = 3'600'000, kDayMs = 24 * kHourMs;  // two days 
 
 class GameServer;
 
-// The account behind a request, as the connection's own words name it: never as a parameter does.
+// The player who sends a request. The device in the frame tells who that is, never a parameter of the request.
 class Player {
  public:
   Player(GameServer& server, std::string user, std::string device = {}, int app = 0)
@@ -48,8 +48,8 @@ class Player {
   int App() const { return app_; }  // which game of the family is asking
   Player Another(const std::string& user) const { return {server_, user}; }
 
-  // What the server remembers of the player, under any name. What can't be read is kept aside, under `key`.damaged; the
-  // store's second copy may have it as it was, else there is none.
+  // What the server remembers of the player under `key`, or `otherwise`. A value that can't be read moves to
+  // `key`.damaged, and the one from the store's second copy takes its place, if there is one.
   template <class T>
   T Get(std::string_view key, T otherwise = {}) const {
     Read(key, [&otherwise](const std::string& text) { otherwise = FromJson<T>(text); });
@@ -59,7 +59,8 @@ class Player {
   void Set(std::string_view key, const T& value) {
     Write(key, ToJson(value));
   }
-  // The same for one day: tomorrow it is as new. The day before stays, too, in case that only the clock was wrong.
+  // The same for values that are empty again tomorrow. The value of the day before is kept, too: if the clock was wrong
+  // and is set back, it counts again.
   template <class T>
   T GetToday(const std::string& key) const {
     for (const std::string& one : {key, key + ".before"}) {
@@ -77,24 +78,24 @@ class Player {
     Set(key, value);
   }
 
-  // All players who have this key, by the number under it. It is sorted once, and then follows what is written.
+  // Ranks all players who have this key by the number under it. Sorts them once; then Set keeps the ranking up to date.
   template <class Number>
   const Ranking<Number>& Ranked(const std::string& key) const;
 
-  // What several files read or write.
-  static constexpr std::string_view kBestUnit = "bestUnit";  // that the game has spoken of
+  // Keys that several files use.
+  static constexpr std::string_view kBestUnit = "bestUnit";  // the highest level of a tobb that the game has reported
   static constexpr std::string_view kEmail = "email", kNickname = "nickname", kScience = "science";
   static constexpr std::string_view kPlace = "place";  // on the map
   std::string Nickname() const;
 
   Decimal Balance(std::string_view ticker) const;
   void Credit(std::string_view ticker, const Decimal& amount);
-  // Takes hard currency, from what was given before what was bought. Refuses when there is not enough.
+  // Takes hard currency, first what was won, then what was bought. Refuses when there is not enough.
   void Charge(const Decimal& price);
-  // The answer to a purchase: the same as before when it was made already.
+  // Runs `buy` once for each receipt. When the game asks again, it gets the first answer.
   std::string BuyOnce(const Receipt& receipt, const std::string& user, const std::function<std::string()>& buy);
 
-  // What the player has not asked for; heard by those who are there.
+  // Sends a message that is no answer. It arrives only while the player is connected.
   template <class R>
   void Tell(const typename R::Reply& value) const {
     Tell(RequestOf<R>::Row().route, ToJson(value));
@@ -102,15 +103,15 @@ class Player {
 
   bool IsAuthorized() const;
   static constexpr int kPlainMembership = 2;
-  int Membership() const;     // that runs now (server/memberships.h)
-  bool HasFullPurse() const;  // as a new player
-  // Refuses what only a signed-in player may do.
+  int Membership() const;     // the id of the one that runs now (server/memberships.h)
+  bool HasFullPurse() const;  // whether new players have some of every kind of money
+  // Refuses the request unless the player is authorized.
   void NeedAccount() const;
 
   std::int64_t NowMs() const;
-  bool KnowsTime() const;  // else it goes on from the last one that was known
-  // Days since 1970, as the server's place counts them: players on its machine have the same midnight. A day begins a moment
-  // early, as the player's clock may be ahead.
+  bool KnowsTime() const;  // false while the device's clock is lost: then NowMs is an estimate
+  // Days since 1970 in the server's time zone, which is the players' own, as they play on its machine. A day begins a
+  // moment early (kEarly), as the player's clock may be ahead.
   std::int64_t Today() const { return DateTimeHelper::LocalDay(NowMs() + kEarly); }
   std::int64_t Midnight() const { return DateTimeHelper::NextMidnight(NowMs() + kEarly); }  // at the end of today
   std::int64_t Week() const { return (Today() + 3) / 7; }  // since 1970, from Monday to Sunday
@@ -118,21 +119,23 @@ class Player {
   // How much hard currency the player spent in that week.
   Decimal Spent(std::int64_t week) const;
   static std::string SpentKey(std::int64_t week) { return "spent." + std::to_string(week); }
-  // When something was done; long ago, when that lies ahead: the clock was wrong at the time.
+  // The time `ms` of something that was done. 0 if it lies in the future, as the clock was wrong when it was noted.
   std::int64_t Past(std::int64_t ms) const { return ms > NowMs() + 60'000 ? 0 : ms; }
-  // Whether so much time has passed. True a moment early, as a day begins early.
+  // Whether `ms` have passed since the time `since`. True a moment early, as a day begins early, too.
   bool HavePassed(std::int64_t ms, std::int64_t since) const { return NowMs() - Past(since) >= ms - kEarly; }
   Random& Chance() const;
   void SendMail(const std::string& to, const std::string& text) const;
-  Ledger& All() const;  // for what belongs to nobody alone
-  // Another player begins on this device, or the same one again. Who has no e-mail to sign in with waits here meanwhile.
+  Ledger& All() const;  // the whole store, for what players share
+  // Makes `user` the player of this device. A player without an e-mail address couldn't sign in again: LeaveDevice
+  // brings them back.
   void BecomeOnDevice(const std::string& user) const;
-  // The device goes back to who waits, or else to a new player. Who has no e-mail stays: nobody could find them again.
+  // Signs the player out. The device goes back to the player without an e-mail address who was here before, or to a new
+  // one. False for a player without an e-mail address, who stays, as they couldn't sign in again.
   bool LeaveDevice() const;
-  // Whether nothing is known of the player, nor who was here before: the device or the store have lost their memory.
+  // Whether the store knows neither this player nor an earlier one of the device, which is new, or the store lost data.
   bool IsUnheardOf() const;
-  // Whether no device and no e-mail address leads to `last` any more, who played here: a damaged store has forgotten that, and
-  // may take the device for that of somebody who had left.
+  // Whether no device and no e-mail address leads to `last` any more, the player whom this device remembers. Then the
+  // store was damaged, and may name an earlier player of the device in their place.
   bool HasLost(const std::string& last) const;
   std::string BecomeNewOnDevice() const;
 
@@ -151,7 +154,7 @@ struct AnswerRow {
   bool bare;  // the reply is a single value: a refusal is `false`
   std::string (*answer)(const void* function, Player& player, const Json& params);
   const void* function;
-  std::string (*blank)();  // all that can be asked, with nothing in it
+  std::string (*blank)();  // the request's JSON with all fields empty
 };
 std::vector<AnswerRow>& AnswerRows();
 
@@ -176,7 +179,7 @@ class Answer {
         typename R::Reply bought = value();
         if constexpr (requires { bought.receipt; }) {
           receipt.Goods = bought.receipt.Goods;
-          bought.receipt = receipt;  // by which the game knows that it has arrived
+          bought.receipt = receipt;  // by which the game notes that it has arrived
         }
         return ToJson(bought);
       });
@@ -194,30 +197,31 @@ class GameServer {
   // Keeps its players in this file; without a name, in memory.
   explicit GameServer(const std::string& file = {}, std::uint64_t seed = std::random_device()());
 
-  // The frame to send back; empty for one that is dropped. `player` becomes who has asked. Called from one thread at a time.
+  // Returns the frame to send back, or an empty text if the request is dropped. `player` becomes the id of the player
+  // who asks. Only one thread at a time may call this.
   std::string Answer(std::string_view frame, std::string* player = nullptr);
-  // Frames that nobody asked for, and for whom. Whoever carries the answers takes these too.
+  // Messages that are no answers, each with its player's id. The caller of Answer sends and removes them.
   struct Told {
     std::string player, frame;
   };
   std::vector<Told> told;
-  // What a plain web request gets, by its path.
+  // The answer to a plain web request for this path.
   std::string Page(std::string_view path) const;
 
-  // A device that has lost its clock shows a date long ago: then the time goes on from the last one that is known.
+  // The device's time. While its clock shows a date before the game's release, time goes on from the last known one.
   std::int64_t NowMs() const;
   bool KnowsTime() const;
   Ledger& Data() { return ledger_; }
-  // Letters that a real server would send. They lie beside the store, in <store>.outbox.txt.
+  // Writes a letter to <store>.outbox.txt beside the store, as this server can't send e-mails.
   void SendMail(const std::string& to, const std::string& text);
-  std::vector<std::pair<std::string, std::string>> outbox;  // to whom, and what
+  std::vector<std::pair<std::string, std::string>> outbox;  // address and text
 
-  // Only tests reach these.
+  // For tests and trial runs.
   struct Switches {
     std::string fail, ignore;                              // a route's key, or "*"
     std::map<std::string, std::string, std::less<>> says;  // instead of its own answer, by a route's key
     std::int64_t clock_ahead_ms = 0;
-    // The same for all servers of a test program.
+    // These two are the same for all servers of a test program.
     static inline std::int64_t machine_ahead_ms = 0;
     static inline unsigned long password_cost = 0;  // of hashing one; 0: as the system likes it, 1: the quickest
     bool full_purse = true;  // new players have a little of every kind of money, and not the bonus alone
@@ -229,8 +233,8 @@ class GameServer {
   friend class Player;
   static constexpr std::size_t kMostRankings = 8;
   std::map<std::string, std::unique_ptr<AnyRanking>, std::less<>> rankings_;  // by their keys
-  bool ranked_anew_ = false;                                                  // by this step
-  // The value of an answer. It is worked out as a whole, or nothing of it is kept.
+  bool ranked_anew_ = false;                                                  // whether this answer has changed one
+  // Runs an answer as one transaction, and returns its value.
   std::string Step(const AnswerRow& row, const Json& frame, const std::string& device, std::string* who);
   std::int64_t DeviceMs() const;
   void KeepTime();
@@ -246,7 +250,7 @@ const Ranking<Number>& Player::Ranked(const std::string& key) const {
   auto& rankings = server_.rankings_;
   auto known = rankings.find(key);
   if (known == rankings.end()) {
-    if (rankings.size() == GameServer::kMostRankings) rankings.clear();  // of weeks that are over
+    if (rankings.size() == GameServer::kMostRankings) rankings.clear();  // most are of weeks that are over
     std::vector<typename Ranking<Number>::Entry> all;
     for (const std::string& id : All().Everybody(key)) all.push_back({Another(id).Get<Number>(key), id});
     known = rankings.emplace(key, std::make_unique<Ranking<Number>>(std::move(all))).first;

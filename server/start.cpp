@@ -1,4 +1,4 @@
-// What every game asks for as it starts.
+// Answers to what every game asks for as it starts.
 #include <algorithm>
 
 #include "engine/record/table.h"
@@ -12,7 +12,7 @@ const Answer<GetServerTime> kTime = [](Player& player, const GetServerTime&) -> 
   return {player.NowMs()};
 };
 
-// This server comes with the game: its own version is the one that it expects.
+// The server comes with the game, so it expects the version that it has itself.
 const Answer<ClientVersion> kVersion = [](Player&, const ClientVersion&) -> ClientVersionValue {
   static const Table<VersionSettingsVo> versions;
   return {versions->version, versions->stagingVersion, false};

@@ -1,4 +1,4 @@
-// What the makers would know of a player. On one's own machine nobody studies it, so events are not kept.
+// The statistics of a player. Events are not kept, as nobody evaluates them on the player's own machine.
 #include <numeric>
 
 #include "game/core/analytics/requests.h"
@@ -9,7 +9,7 @@ const Answer<SendAnalytics> kAnalytics = [](Player&, const SendAnalytics&) -> An
 
 float Short(const Decimal& amount) { return static_cast<float>(amount.ToDouble()); }
 
-// The game asks once a session.
+// The game asks once a session, so this also counts the sessions.
 const Answer<GetUserStatsReport> kReport = [](Player& player, const GetUserStatsReport&) -> GetUserStatsReportValue {
   constexpr std::string_view kSince = "stats.since", kSessions = "stats.sessions";
   if (!player.Get<std::int64_t>(kSince)) player.Set(kSince, player.NowMs());

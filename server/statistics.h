@@ -1,13 +1,13 @@
-// What is counted of each player for the makers, beside what other files keep.
+// Keys of what the server counts of each player for the statistics, beside what other files keep.
 #pragma once
 #include "server/server.h"
 
 namespace stats {
 inline constexpr std::string_view kEarned = "stats.earned",  // hard currency that was won
     kBestRewards = "stats.best",                             // the five highest of these prizes
-    kSpentEver = "stats.spent",                              // hard currency, too
+    kSpentEver = "stats.spent",                              // hard currency that was spent
     kPaidMs = "stats.paid",                                  // when something was last bought for money
-    kOffers = "stats.offers",                                // that were bought
-    kChanges = "stats.changes";                              // from one pocket into another
+    kOffers = "stats.offers",                                // how many offers were bought
+    kChanges = "stats.changes";                              // how often money was moved between balances
 inline void CountOne(Player& player, std::string_view key) { player.Set(key, player.Get<int>(key) + 1); }
 }  // namespace stats

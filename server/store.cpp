@@ -14,7 +14,7 @@ struct PaidOrder {
 RECORD(PaidOrder, product, account, is_collected)
 
 namespace {
-constexpr std::string_view kStore = "store";  // who owns the orders
+constexpr std::string_view kStore = "store";  // the orders lie under this name
 
 std::map<std::string, ProductContents::Function, std::less<>>& AllContents() {
   static std::map<std::string, ProductContents::Function, std::less<>> all;
@@ -25,7 +25,7 @@ const InAppDatabase& Catalogue() {
   return catalogue;
 }
 
-// The store for play money tells the server what was paid.
+// The store for play money (game/core/store/play_money.h) tells the server what was paid.
 const Answer<TellOrder> kTold = [](Player& player, const TellOrder& told) -> Nothing {
   const InAppProduct* product = FindRow(Catalogue()->_products, &InAppProduct::ProductId, told.product);
   if (!product || !AllContents().contains(product->Resolver) || told.order.empty() || told.order.size() > 100 ||
@@ -36,7 +36,7 @@ const Answer<TellOrder> kTold = [](Player& player, const TellOrder& told) -> Not
   return {};
 };
 
-// An order is paid out once, whoever asks, and to the player who placed it.
+// Pays out an order once. The player who placed it gets the goods, even if another one is on the device by now.
 const Answer<CollectOrder> kCollect = [](Player& player, const CollectOrder& ask) -> CollectOrderValue {
   const auto text = player.All().Get(kStore, ask.receipt.Id);
   if (!text) throw Refusal{ErrorCode::InvalidPurchase};

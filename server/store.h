@@ -1,11 +1,11 @@
-// What is sold for money. Whoever sells something says what is in it, by the name that the product has as its `Resolver`:
+// What is sold for money. A feature tells the contents of its products, which have its name as their `Resolver`:
 //
 //   const ProductContents kOffers{"NonConsumable", [](Player& player, const InAppProduct& offer) -> std::vector<Reward> {
 //     return {{ERewardType::Hard_Currency, 10}, {ERewardType::Soft_Currency, 300}};
 //   }};
 //
-// It is called once for each order, for the player who has paid; what lasts can be noted on the way. The rewards are paid as
-// all others are (server/rewards.h), but for the zirn: what was bought can be moved to the wallet.
+// The function is called once for each order, for the player who has paid. Its rewards are paid like all others
+// (server/rewards.h), but their zirn counts as bought: the player can move it to the wallet.
 #pragma once
 #include "game/core/store/store.h"
 #include "server/server.h"

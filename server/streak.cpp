@@ -1,5 +1,5 @@
-// Days in a row. Whoever plays every day earns more; a missed day costs a freeze day, or else the streak, which can be
-// bought back.
+// Days in a row. Playing every day brings more income. A missed day costs a freeze day, or else the streak, which the
+// player can buy back.
 #include <algorithm>
 #include <limits>
 #include <ranges>
@@ -19,9 +19,9 @@ struct StreakDay {
 struct Streak {
   int length = 0, freezeDays = 0;
   bool isLost = false;
-  std::vector<StreakDay> days;  // the last seven, up to the last one that counted
-  bool begins = false;          // the game has asked for a day that has yet to count: its next save completes it
-  bool timeless = false;        // played since then on a device without a clock: nobody knows for how many days
+  std::vector<StreakDay> days;  // the last seven that were played or frozen
+  bool begins = false;          // the game has asked about today, so its next save completes the day
+  bool timeless = false;        // played since then while the clock was lost, for an unknown number of days
 };
 }  // namespace
 RECORD(StreakDay, day, status)
@@ -33,8 +33,8 @@ const Decimal kMonthlyReward = 20, kSavePrice = 25;
 
 DayOfWeek WeekdayOf(std::int64_t day) { return static_cast<DayOfWeek>((day + 4) % kWeek); }
 
-// The clock may have been wrong, now or on any of the last days. Whichever of them is right: what counts is the one by which
-// fewest were missed since.
+// How many days the player has missed. The clock may be wrong now, or was on any of the last days. So this counts from
+// each of these days, and takes the lowest result.
 std::int64_t Missed(const Streak& streak, std::int64_t today) {
   if (streak.timeless) return 0;
   std::int64_t missed = streak.days.empty() ? 0 : std::numeric_limits<std::int64_t>::max(), played = 0;
@@ -42,18 +42,18 @@ std::int64_t Missed(const Streak& streak, std::int64_t today) {
   return std::max<std::int64_t>(missed, 0);
 }
 
-// Adds a day to the week that is kept.
+// Adds a day to the last seven.
 void Hang(Streak& streak, std::int64_t day, EStreakDayStatus status) {
   streak.days.push_back({day, status});
   if (streak.days.size() > kWeek) streak.days.erase(streak.days.begin());
 }
 
-// Fills the days until yesterday, as long as there are freeze days for them. Only what the player does next is kept with it:
-// until then it may be the clock that is wrong.
+// The streak with the missed days until yesterday filled in, as long as there are freeze days for them. This is stored
+// only when the player does something next, as the clock may be wrong.
 Streak StreakOf(const Player& player) {
   auto streak = player.Get<Streak>("streak");
   const std::int64_t today = player.Today();
-  if (!streak.days.empty() && streak.days.back().day > today) {  // the days in between may never have been missed
+  if (!streak.days.empty() && streak.days.back().day > today) {  // the clock went back: they may not have been missed
     streak.freezeDays += static_cast<int>(
         std::erase_if(streak.days, [](const StreakDay& one) { return one.status == EStreakDayStatus::Frozen; }));
   }
@@ -106,7 +106,7 @@ const Answer<GetStreakInfo> kInfo = [](Player& player, const GetStreakInfo&) {
       value.currentDay = info;
     } else if (day > today ||
                std::ranges::any_of(streak.days, [day](const StreakDay& one) { return one.day <= day; })) {
-      // Nobody has missed what was before the first day.
+      // Days before the player's first one are left out, as they were not missed.
       (day < today ? value.prevDays : value.nextDays).push_back(info);
     }
   }
@@ -160,7 +160,7 @@ void CompleteDay(Player& player) {
 
   static const Table<StreakSettingsVo> settings;
   std::vector<EStreakRewardType> rewards{EStreakRewardType::Soft};
-  // A minute of fares on the first day, which may be the player's first on the island; from the sixth on half an hour.
+  // Fares for a minute on the first day, as the player may be new. The time grows up to half an hour on the sixth day.
   const std::int64_t seconds =
       std::min<std::int64_t>(settings->OfflineEarningRewardDuration, 60ll * streak.length * streak.length);
   std::vector<Reward> goods{{ERewardType::Fares, seconds}};
@@ -177,7 +177,7 @@ void CompleteDay(Player& player) {
 }
 
 void GiveFreezeDays(Player& player, int amount) {
-  // Not StreakOf: days that it fills in may only seem missed, under a wrong clock.
+  // Doesn't store the result of StreakOf, as the days that it fills in may only seem missed under a wrong clock.
   auto streak = player.Get<Streak>("streak");
   streak.freezeDays += amount;
   player.Set("streak", streak);

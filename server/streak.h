@@ -2,9 +2,9 @@
 #pragma once
 #include "server/server.h"
 
-// The player has played today. Once a day that brings a reward, of which they are told: soft currency every day, a freeze
-// day and more income for a full week, hard currency for a full month.
+// Counts today as played. Once a day that brings a reward, and a message about it to the game: soft currency every day,
+// a freeze day and more income for a full week, hard currency for a full month.
 void CompleteDay(Player& player);
-// Whether a save with this progress completes a day. Newcomers fly first: their days begin when the calendar opens for them.
+// Whether a save with this progress completes a day. It does from the level on that opens the calendar.
 bool CountsDays(const std::string& progress);
 void GiveFreezeDays(Player& player, int amount);

@@ -9,16 +9,16 @@
 #include "server/section.h"
 
 namespace {
-struct Race {  // one that a player takes part in, or has
+struct Race {  // a regatta that a player has joined
   int round = 0, pool = 0;
   EGroupTournamentLeagueType league = EGroupTournamentLeagueType::Bronze;
   std::int64_t score = 0;
-  int place = 0;  // when it is over
-  int paid = 0;   // the place that was paid. A clock that was wrong may have ended it once before
+  int place = 0;  // once it is over
+  int paid = 0;   // the best place that was paid, as a wrong clock may have ended it before
   bool seen = false;
   int app = 0;  // the game in which the player joined
 };
-struct Reports {  // that were counted
+struct Reports {  // the reports of merges that were counted
   std::int64_t last = 0;
   std::vector<std::string> batches;
 };
@@ -30,7 +30,7 @@ namespace {
 constexpr std::int64_t kSecond = 1000, kHour = 3600 * kSecond;
 constexpr int kPool = 20, kHours = 48, kMergesToJoin = 10, kSecondsBetweenReports = 60;
 constexpr std::string_view kRaces = "regattas", kReports = "regatta.reports", kEverybody = "regattas";
-// What the rival in the middle makes until the end, by leagues: as much as somebody who plays four times ten minutes a day.
+// The final score of an average rival, by leagues: as much as a player gets who plays four times ten minutes a day.
 constexpr double kUsualScore[] = {13'000, 19'000, 27'000, 38'000, 54'000};
 
 const ServerSection<GroupTournamentLeagueInfoValue> kSection;
@@ -40,11 +40,11 @@ const GroupTournamentLeagueInfoValue& Rules(EGroupTournamentLeagueType league) {
   return leagues.First(&GroupTournamentLeagueInfoValue::league, league, "no rules for league ");
 }
 
-// One ends at eight in the evening, when people are there to see it, and the next begins.
+// Regattas end at eight in the evening, when players are likely to be there. The next one begins at once.
 std::int64_t BeginOf(int round) { return DateTimeHelper::StartOfLocalDay(2LL * round) + 20 * kHour; }
 int RoundAt(std::int64_t ms) { return static_cast<int>(DateTimeHelper::LocalDay(ms - 20 * kHour) / 2); }
-// The last merges may still be on their way when it has ended: it is settled a little later. Games that ask then may have a
-// clock that is a moment ahead.
+// The round that runs. It ends a little later than shown, as the last merges may still be on their way. Two seconds are
+// taken off that, as the clock of a game that asks then may be ahead.
 int RoundOf(const Player& player) {
   static const Table<TournamentSettingVo> settings;
   return RoundAt(player.NowMs() + 2 * kSecond - settings->TimerOffsetSec * kSecond);
@@ -55,7 +55,7 @@ std::string PoolKey(const Race& race) {
          std::to_string(race.pool);
 }
 
-// The points of a rival whom the server makes up. They grow like a player's: not at night, now and then by day, and faster
+// The score of a made-up rival after some hours. It grows like a player's: not at night, unevenly by day, and faster
 // towards the end.
 std::int64_t ScoreOfRival(std::uint64_t seed, double total, double hours) {
   Random mood(seed);
@@ -72,8 +72,7 @@ std::int64_t ScoreOfRival(std::uint64_t seed, double total, double hours) {
   return std::llround(total * done / all);
 }
 
-// Each player has taken the place of one rival, from the middle outwards, so that those who are left are still a match for
-// everybody.
+// All places of a pool. Each player replaces a made-up rival, average ones first, so that weak and strong ones remain.
 std::vector<PlaceInPoolValue> PoolOf(const Player& player, const Race& race) {
   const std::string key = PoolKey(race);
   const auto members = player.Another(std::string(kEverybody)).Get<std::vector<std::string>>(key);
@@ -93,7 +92,7 @@ std::vector<PlaceInPoolValue> PoolOf(const Player& player, const Race& race) {
     const double total = kUsualScore[static_cast<int>(race.league)] * std::pow(1.5, 4. * strength / (kPool - 1) - 2);
     places.push_back({0, ScoreOfRival(seed + seat, total, hours), rivals[seat].id, rivals[seat].nickname});
   }
-  places.insert(places.end(), players.begin(), players.end());  // who has no point yet is behind all others
+  places.insert(places.end(), players.begin(), players.end());  // players without points are behind all rivals
   std::ranges::stable_sort(places, std::greater(), &PlaceInPoolValue::score);
   for (std::size_t i = 0; i < places.size(); ++i) places[i].place = static_cast<int>(i) + 1;
   return places;
@@ -109,8 +108,8 @@ EGroupTournamentLeagueType LeagueAfter(const Race& race) {
   return static_cast<EGroupTournamentLeagueType>(static_cast<int>(race.league) + up - down);
 }
 
-// The prize is paid at once; the player learns of it when they ask. One that was settled too early, as the clock had gone
-// wrong, is paid again only for what the place is worth more now.
+// Notes the player's place in a regatta that is over, and pays the prize. GetTournamentReward tells the player of it.
+// If a wrong clock has ended the regatta before, only what the new place brings more is paid.
 void Settle(Player& player, Race& race) {
   race.place = PlaceOf(player, PoolOf(player, race));
   race.seen = false;
@@ -125,7 +124,7 @@ void Settle(Player& player, Race& race) {
   if (!race.paid || race.place < race.paid) race.paid = race.place;
 }
 
-// All that the server remembers, with what has ended settled. Whatever the clock says, none is forgotten while it runs.
+// The player's last regattas. Settles those that have ended, and reopens those that a wrong clock has ended too early.
 std::vector<Race> RacesOf(Player& player) {
   auto races = player.Get<std::vector<Race>>(kRaces);
   const int now = RoundOf(player);
@@ -180,7 +179,7 @@ const Answer<TournamentRegistration> kJoin = [](Player& player, const Tournament
   auto members = everybody.Get<std::vector<std::string>>(PoolKey(race));
   members.push_back(player.Id());
   everybody.Set(PoolKey(race), members);
-  if (!seat) {  // who joins first deletes the pools of long ago
+  if (!seat) {  // the first player to join deletes the pools of an old round
     Race old{.round = race.round - 60, .league = race.league};
     const std::string key = joined(old.round, old.league);
     for (const int pools = (everybody.Get<int>(key) + kPool - 1) / kPool; old.pool < pools; ++old.pool)
@@ -209,7 +208,7 @@ const Answer<GetMyPull> kMyPool = [](Player& player, const GetMyPull&) -> PoolVa
   return value;
 };
 
-// Nobody merges faster than this: two hands, and those that help.
+// The highest number of merges that is possible in this time, by two hands and auto-merge. Higher reports are refused.
 std::int64_t MostMerges(std::int64_t ms) { return 100 + 4 * std::clamp<std::int64_t>(ms / kSecond, 0, kHours * 3600); }
 
 const Answer<AddPoints> kAddPoints = [](Player& player, const AddPoints& ask) -> Nothing {
@@ -217,7 +216,7 @@ const Answer<AddPoints> kAddPoints = [](Player& player, const AddPoints& ask) ->
   Race* race = Running(player, races);
   if (!race || race->round != ask.tournamentId) throw Refusal{ErrorCode::NotAllowed};
   auto reports = player.Get<Reports>(kReports);
-  if (std::ranges::count(reports.batches, ask.batch)) return {};  // the answer was lost
+  if (std::ranges::count(reports.batches, ask.batch)) return {};  // counted already: the game missed the answer
   std::int64_t merges = 0;
   const auto units = FromJson<TournamentDataParams>(ask.data).units;
   for (const EventDataParams& one : units) {
@@ -230,7 +229,7 @@ const Answer<AddPoints> kAddPoints = [](Player& player, const AddPoints& ask) ->
   player.Set(kRaces, races);
   reports.last = player.NowMs();
   if (!ask.batch.empty()) reports.batches.push_back(ask.batch);
-  if (reports.batches.size() > 8) reports.batches.erase(reports.batches.begin());  // one from each device would do
+  if (reports.batches.size() > 8) reports.batches.erase(reports.batches.begin());  // the last of each device is needed
   player.Set(kReports, reports);
   return {};
 };

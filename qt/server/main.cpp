@@ -1,6 +1,6 @@
 // The game server as a program of its own, for several games on this machine.
 //   velmora_server [FILE [PORT]]  keeps players in FILE, or for this run only; listens at PORT, or 7717
-//   velmora --server PORT         plays there
+//   velmora --server PORT         starts a game that plays on it
 #include <QCoreApplication>
 #include <QTimer>
 #include <iostream>
@@ -12,7 +12,7 @@ int main(int argc, char** argv) try {
   QCoreApplication qt(argc, argv);
   const LocalServer server(argc > 1 ? argv[1] : "", argc > 2 ? std::stoi(argv[2]) : 7717);
   std::cout << "port " << server.Port() << std::endl;
-  QTimer ends;  // with Ctrl+C
+  QTimer ends;  // notices Ctrl+C
   ends.callOnTimeout([] {
     if (HasToEnd()) QCoreApplication::quit();
   });

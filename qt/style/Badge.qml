@@ -1,4 +1,4 @@
-// The dot on a button that has something new: how many, or an exclamation mark for one. Or any other sign: text, color.
+// The dot on a button that has something new. It shows how many, or "!" for one; `text` and `color` can replace that.
 import QtQuick
 
 Rectangle {

@@ -1,4 +1,4 @@
-// How much the player has of something. With a way to more of it, it can be pressed.
+// How much the player has of something. It can be pressed if `more` is a button that leads to more of it.
 import QtQuick
 
 Item {

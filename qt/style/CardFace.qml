@@ -1,4 +1,4 @@
-// Somebody's picture on the colour of their rarity: CardFace { picture: "card7"; rarity: 2 }
+// The picture of a card on the colour of its rarity: CardFace { picture: "card7"; rarity: 2 }
 import QtQuick
 
 Rectangle {
@@ -10,7 +10,7 @@ Rectangle {
     radius: Theme.radius * 0.75
     color: known ? ["#b9d3a2", "#a9d3df", "#c6b2d3"][rarity] : Theme.inset
 
-    Rectangle {  // the morning behind them
+    Rectangle {  // the sun behind the picture
         width: Math.min(parent.width, parent.height) * 0.86; height: width; radius: width / 2
         x: (parent.width - width) / 2
         y: parent.height - height * 1.08

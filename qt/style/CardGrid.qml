@@ -39,7 +39,7 @@ Piece {
         onWidthChanged: tell.start()
         onCountChanged: tell.start()
     }
-    Timer {  // once, however much moved
+    Timer {  // reports once for all changes of a frame
         id: tell
         interval: 0
         onTriggered: {

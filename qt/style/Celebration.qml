@@ -1,12 +1,12 @@
-// The root of a screen that celebrates something: the sun turns behind whatever is put in, which stands in a column, and
-// a button at the lower edge goes on.
+// The root of a screen that celebrates something. Its content stands in a column before a turning sun, and a button at
+// the lower edge closes it.
 import QtQuick
 
 View {
     id: screen
     property QtObject close: null
     property string goOn: ""
-    property string look: "main"  // of that button
+    property string look: "main"  // the button's
     property real sun: 0.4  // where its middle is, as a share of the height
     property bool crowd: false  // everybody has come out to see it, and a tap anywhere goes on
     property real above: 0  // kept free for the bar that lies over it: Theme.balances

@@ -1,4 +1,4 @@
-// Where a player writes.
+// A field for text that the player types.
 import QtQuick
 
 Piece {
@@ -37,7 +37,7 @@ Piece {
         echoMode: field.element && field.element.masked ? TextInput.Password : TextInput.Normal
         onTextEdited: if (field.element) field.element.write(text)
         activeFocusOnTab: true
-        // Enter tells the logic, and goes on to the next field below; from the last one there is nowhere to go.
+        // Enter is reported to the logic, and moves on to the next field below, if there is one.
         onAccepted: {
             if (field.element) field.element.endWriting()
             const next = nextItemInFocusChain()

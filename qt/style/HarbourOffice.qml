@@ -1,4 +1,4 @@
-// Where players are written into the book: the top of each sheet that has to do with their account.
+// A picture of the harbour office, at the top of each window about the player's account.
 import QtQuick
 
 Item {

@@ -1,4 +1,4 @@
-// Running text. Whatever others wrote stays plain text.
+// Running text. It is never read as markup, as other players may have written it.
 import QtQuick
 
 Text {

@@ -7,7 +7,7 @@ View {
     property string picture: ""
     property string title: ""
     property string note: ""
-    property real progress: -1  // 0 to 1, with a text on it; less: it has none
+    property real progress: -1  // of a bar, 0 to 1; below 0 there is no bar
     property string progressText: ""
     property bool locked: false
     property bool chosen: false

@@ -13,7 +13,7 @@ View {
     // Kept free for the bars that lie over the page: Theme.balances above, Theme.tabs below.
     property real above: 0
     property real below: 0
-    readonly property real free: pages.height - pages.contentHeight  // below what is in it
+    readonly property real free: pages.height - pages.contentHeight  // height left below the content
     default property alias content: column.data
     anchors.fill: parent
 
@@ -48,7 +48,7 @@ View {
             anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
         }
     }
-    // Brings what stands in the page to its upper edge. What lies above it may still grow on the way.
+    // Scrolls until `item` is at the upper edge. Items above it may grow meanwhile, which `glide` corrects at its end.
     function show(item, seconds) {
         glide.aim = item
         glide.to = placeOf(item)

@@ -1,4 +1,4 @@
-// The rows of a list as pages: one is in sight, and a finger pulls the next one in. Dots go with it: PageScrollStepper.
+// The rows of a list as pages. One is in sight, and the player swipes to the next. PageScrollStepper has their dots.
 import QtQuick
 
 Piece {

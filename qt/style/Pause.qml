@@ -1,12 +1,12 @@
-// Lies for a moment over a screen that comes up, perhaps under a busy finger: that one meant something else. Where a tap costs
-// something, it lies there until the finger has paused. Who hammers on a price buys nothing twice.
+// Catches taps for a moment after a screen has opened, as they were meant for the one before. Where a tap costs
+// something, it stays until the player stops tapping for a moment, so that fast taps buy nothing by accident.
 import QtQuick
 
 TouchArea {
     id: pause
     required property Piece over
     property bool paid: false
-    property real rest: 0  // seconds in which one sees it: a window that takes long to open doesn't count
+    property real rest: 0  // seconds left; a slow frame counts little, as the player sees nothing new in it
     readonly property bool shown: over.visible
     element: over.element
     anchors.fill: parent

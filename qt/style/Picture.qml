@@ -5,7 +5,7 @@ Piece {
     id: picture
     property string name: element ? element.picture : ""
     property bool locked: false  // paler, with a lock on it
-    property bool unknown: false  // only its shape, of what nobody has seen yet
+    property bool unknown: false  // only its shape, for what the player hasn't seen yet
     property bool cover: false  // fills its place to the edges, as backgrounds do
     readonly property url file: name ? front.pictureFile(name) : ""
     implicitWidth: 32 * Theme.u
@@ -22,7 +22,7 @@ Piece {
         sourceSize: Qt.size(Math.ceil(width), picture.cover ? 0 : Math.ceil(height))
         opacity: picture.locked ? 0.35 : 1
     }
-    // Where one could see it, the padlock hangs on until the window that speaks of it has closed, and falls off then.
+    // When a visible picture is unlocked, its padlock falls off as soon as the window that tells of it has closed.
     property bool hangs: false
     onLockedChanged: hangs = !locked && visible
     Timer {
@@ -57,7 +57,7 @@ Piece {
     Loader {
         anchors.fill: parent
         active: picture.name !== "" && picture.file == ""
-        // Not drawn yet: a tag with its first letters keeps the place.
+        // A picture without a file is replaced by a tag with the first letters of its name.
         readonly property bool missing: /^[\w-]+$/.test(picture.name)
         sourceComponent: Item {
             Rectangle {

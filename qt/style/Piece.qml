@@ -1,10 +1,10 @@
-// Shows an element of the game: in sight, faded and sized as the logic says. Everything but plain texts stands on it.
+// The base of items that show an element of the game. It takes over the element's visibility, opacity and scale.
 import QtQuick
 
 Item {
     id: piece
     property QtObject element: null
-    // What the element can play: ({ Drop: dropAnimation }). For all else it hops.
+    // The animations that the logic can play here, by name: ({ Drop: dropAnimation }). For other names the piece hops.
     property var animations: null
 
     visible: !element || element.active

@@ -1,4 +1,4 @@
-// A list of places that scrolls, and the player's own row once more over its end while that is out of sight.
+// A scrolling list of places. While the player's own row is out of sight, it is shown over the lower end of the list.
 import QtQuick
 
 Item {
@@ -12,7 +12,7 @@ Item {
         id: rows
         element: list.places
         scrolls: true
-        implicitHeight: 0  // or all rows are made before the anchors hold
+        implicitHeight: 0  // else all rows are created before the anchors set the height
         rowHeight: 44 * Theme.u
         spacing: 4 * Theme.u
         topMargin: -list.above * (rowHeight + spacing)

@@ -11,8 +11,8 @@ View {
     id: popup
     property string title: ""
     property QtObject close: null
-    property bool firm: false  // no tap beside it throws away what somebody has written or may still save
-    property bool paid: false  // a tap costs something here
+    property bool firm: false  // a tap beside it doesn't close it, so that no input gets lost
+    property bool paid: false  // a tap can cost something here
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     property alias picture: stamp.name
     property alias veiled: veil.visible

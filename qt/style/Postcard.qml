@@ -36,7 +36,7 @@ Item {
             Rectangle { width: parent.width * 1.42; height: width; x: -width / 2; y: x; rotation: 45; color: Theme.shade; antialiasing: true }
         }
     }
-    // A picture's own edge is ragged where the card lies askew.
+    // Covers the picture's edge, which is ragged when the card is tilted.
     Rectangle {
         visible: card.known
         anchors { fill: parent; margins: card.edge - 2 }

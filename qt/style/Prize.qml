@@ -9,7 +9,7 @@ Piece {
     property string name: ""
     property color card: Theme.butter
     property Item from: null
-    property real arrived: 1  // 0 there, 1 here
+    property real arrived: 1  // 0: at `from`; 1: at its own place
     implicitWidth: 92 * Theme.u
     implicitHeight: width * 1.12 + (title.visible ? title.implicitHeight + 2 * Theme.u : 0)
 

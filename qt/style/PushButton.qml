@@ -7,7 +7,7 @@ Piece {
     property string text: element ? element.text : ""
     property string picture: element ? element.picture : ""
     property string note: ""  // a second line, such as what it costs
-    property real filled: 1  // how near one is to affording it
+    property real filled: 1  // share of the price that the player has
     readonly property bool open: !element || element.interactable
     readonly property color face: !open ? Theme.inset
                                 : element && element.color ? element.color
@@ -16,7 +16,7 @@ Piece {
                                 : look === "stop" ? Theme.poppy : Theme.dark ? "#3a4b6e" : "#ffffff"
     readonly property color letters: !open ? Theme.soft : filled < 1 ? Theme.text : Theme.on(face)
     readonly property real lip: 4 * Theme.u
-    readonly property bool costs: /^[0-9.,]+[A-Za-z]{0,3}$/.test(note)  // who pays wants to read how much
+    readonly property bool costs: /^[0-9.,]+[A-Za-z]{0,3}$/.test(note)  // the note is a price, which is larger
     implicitWidth: Math.max(Theme.touch, content.implicitWidth + 2 * Theme.margin)
     implicitHeight: Theme.touch + lip
 
@@ -52,7 +52,7 @@ Piece {
                 width: sign.height * 0.62
                 opacity: button.open ? 1 : 0.4
                 anchors.verticalCenter: parent.verticalCenter
-                Rectangle {  // a coin on a button of its own colour
+                Rectangle {  // a light disc, as a coin has the same colour as the button
                     z: -1
                     anchors { fill: parent; margins: -2 * Theme.u }
                     visible: button.look === "main"

@@ -37,7 +37,7 @@ Piece {
         onHeightChanged: tell.start()
         onCountChanged: tell.start()
     }
-    Timer {  // once, however much moved
+    Timer {  // reports once for all changes of a frame
         id: tell
         interval: 0
         onTriggered: {

@@ -1,11 +1,11 @@
-// The pieces that stand over others, or under the finger: they are moved while there are any.
+// Moves the pieces that stand on other elements or under the finger, in each frame.
 pragma Singleton
 import QtQuick
 
 FrameAnimation {
     property var standing: []
-    property string soon  // the view that will open next, as far as one can tell
-    property real wandered: 0  // how far the wandering ones have come, 0 to 1
+    property string soon  // the type of the view that is likely to open next
+    property real wandered: 0  // how far pieces with a `toward` have moved there, 0 to 1
     running: standing.length > 0
     onTriggered: {
         const share = elapsedTime % 1.5 / 1.5
@@ -14,7 +14,7 @@ FrameAnimation {
     }
     function add(piece) {
         standing = standing.filter(p => p && p !== piece).concat([piece])
-        piece.stand()  // or it is seen elsewhere first, for a frame
+        piece.stand()  // else it is seen elsewhere for a frame
     }
     function remove(piece) { standing = standing.filter(p => p && p !== piece) }
 }

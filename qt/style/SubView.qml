@@ -1,5 +1,5 @@
-// A view inside another one, painted by the .qml of its own. It is made when it first comes in sight, and goes some time
-// after it went.
+// A view inside another one, painted by its own .qml. That is loaded when the view first comes in sight, and unloaded
+// some time after the view was hidden.
 import QtQuick
 
 Loader {
@@ -12,7 +12,7 @@ Loader {
         show()
         inSight ? leave.stop() : leave.restart()
     }
-    // Beforehand, bit by bit, while the player still looks at something else.
+    // Loads the view in advance, bit by bit, while the player looks at another one.
     function prepare() {
         if (item || inSight) return
         asynchronous = true
@@ -21,7 +21,7 @@ Loader {
     }
     function show() {
         if (!element || !element.active) return
-        if (status === Loader.Loading) source = ""  // finished at once, it would have no element at first
+        if (status === Loader.Loading) source = ""  // else its .qml would begin without an element
         asynchronous = false
         const painter = front.painterOf(element.type)
         if (item && source === painter) item.element = element

@@ -10,7 +10,7 @@ QtObject {
     // Content stands in a column; a wide window shows more around it, not longer lines.
     readonly property real column: Math.min(width, Math.round(620 * u))
 
-    // What the pictures are cut from, too (see assets/WORLD.md).
+    // The colours of the pictures, too (see assets/WORLD.md).
     readonly property color ink: "#22304a"
     readonly property color paper: "#fbf5e7"
     readonly property color poppy: dark ? "#ee6a54" : "#e5533d"
@@ -26,7 +26,7 @@ QtObject {
     readonly property color background: dark ? "#141d30" : "#dce6e6"
     readonly property color panel: dark ? "#263552" : "#fbf5e7"
     readonly property color inset: dark ? "#1b2740" : "#eee4cf"  // sunk into a panel
-    readonly property color shade: dark ? "#0d1424" : "#c3cfcf"  // what a panel throws on the background
+    readonly property color shade: dark ? "#0d1424" : "#c3cfcf"  // a panel's shadow on the background
     readonly property color text: dark ? "#fbf5e7" : "#22304a"
     readonly property color soft: dark ? "#a3b0c8" : "#6d7688"   // text of less weight
     readonly property color evening: "#8c0f1a33"  // over a landscape, when it is dark
@@ -35,7 +35,7 @@ QtObject {
     readonly property real gap: Math.round(8 * u)
     readonly property real margin: Math.round(16 * u)
     readonly property real radius: Math.round(16 * u)
-    readonly property real touch: 48 * u  // nothing that is pressed is lower than this
+    readonly property real touch: 48 * u  // the least height of what can be pressed
 
     // The home screen's bands, from top to bottom. Several views lie over each other there.
     readonly property real balances: 56 * u  // also over other screens
@@ -55,10 +55,10 @@ QtObject {
     readonly property real head: 24 * u
     readonly property real huge: 44 * u
 
-    // What a thing is drawn on, where the logic may have chosen the colour.
+    // The background of a picture, in the colour that the logic has chosen, if any.
     function sheet(color) { return dark ? Qt.tint("#2c4a63", Qt.alpha(color || sky, 0.12)) : color || sky }
     // A colour's darker side: the lower edge of buttons, the shadow inside a picture.
     function side(color) { return Qt.darker(color, 1.22) }
-    // What can be read on a colour.
+    // A text colour that can be read on this colour.
     function on(color) { return 0.3 * color.r + 0.59 * color.g + 0.11 * color.b > 0.55 ? ink : paper }
 }
