@@ -19,9 +19,9 @@ TEST(GamePictures, ShowWhateverStateATestHasMade) {
   EXPECT_EQ(home.size(), QSize(390, 844));
   game.Open("UnitShop");
   EXPECT_NE(Paint(game, "test_shop"), home);
-  game.player.Tap("UnitShopView.close");  // the test's own finger goes on as before
+  game.player.Tap("UnitShopView.close");  // `player` works as before Paint()
   game.Open("CalendarOfferWindow");
-  EXPECT_NE(Paint(game, "test_calendar"), home);  // a pop-up that the window finds open
+  EXPECT_NE(Paint(game, "test_calendar"), home);  // a pop-up that was open before the window was made
 }
 
 TEST(GamePictures, ShowAFightAndHowItEnds) {
@@ -79,7 +79,7 @@ TEST(GamePictures, TheWheelCanBeSwiped) {
   game.app.Project().Get<ElementTree>().SetFrontEnd(&game.player);
 }
 
-// Lists are laid out only after their window has been told where to begin.
+// The shop's lists get their sizes only after the window was told where to scroll.
 TEST(GamePictures, TheShopOpensWhereALessonPoints) {
   QGuiApplication& application = TestApplication();
   WholeGame game;
@@ -107,8 +107,8 @@ TEST(GamePictures, TheShopOpensWhereALessonPoints) {
   game.app.Project().Get<ElementTree>().SetFrontEnd(&game.player);
 }
 
-// Every window is opened once on the smallest phone: an element that its .qml misspells, or anything else that QML complains of,
-// is named; so is each text that is cut off.
+// Opens every window once, on the smallest phone. Fails with the errors of QML, such as misspelt elements, and with
+// each text that is cut off.
 TEST(GamePictures, EveryWindowIsDrawnAndHasRoomForItsWords) {
   QGuiApplication& application = TestApplication();
   static QStringList complaints;

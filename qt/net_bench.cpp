@@ -18,7 +18,7 @@ QCoreApplication& Application() {
   return qt;
 }
 
-// Questions and answers through real sockets, with 64 under way: 10,000 in a second.
+// Requests and answers through real sockets, with 64 under way: 10,000 in a second.
 void AskTheServer(benchmark::State& state) {
   QCoreApplication& qt = Application();
   LocalServer server;
@@ -29,7 +29,7 @@ void AskTheServer(benchmark::State& state) {
   clock.start();
   const auto frame = [&] {
     qt.processEvents();
-    app.Frame(static_cast<double>(clock.nsecsElapsed()) / 1e9);  // patience is measured in real seconds
+    app.Frame(static_cast<double>(clock.nsecsElapsed()) / 1e9);  // requests time out in real seconds
     clock.restart();
   };
   web.Connect();

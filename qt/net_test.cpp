@@ -25,7 +25,7 @@
 #include "qt/testing.h"
 
 namespace {
-// A game and a server, and the real way between them.
+// A game that is connected to a server by real sockets.
 struct Client {
   QGuiApplication& qt = TestApplication();
   explicit Client(const std::string& settings, std::chrono::milliseconds pulse = std::chrono::seconds(20))
@@ -82,7 +82,7 @@ TEST(LocalServer, AnswersThroughRealSockets) {
   client.asked += client.web.Send(GetMyBalancesWithRounding{},
                                   [&](const SignalBalancesWithRounding& r) { balance = r.Value.tickers.at(4).amount; });
   EXPECT_TRUE(client.Until([&] { return !user.empty() && balance == Decimal(100); }));
-  bool rewarded = false;  // for a day in a row: nobody asks for that
+  bool rewarded = false;  // for a day in a row, by a message without a request
   client.asked += client.app.Project().Get<SignalBus>().On<SignalOnStreakReward>([&] { rewarded = true; });
   client.web.Send(GetStreakInfo{});
   client.web.Send(SaveUsersProgress{.dataObject = R"({"Level":5})"});
@@ -94,7 +94,7 @@ TEST(LocalServer, AnswersThroughRealSockets) {
   EXPECT_EQ(page.text, R"({"isTechnicalWorks":false})");
 }
 
-// Nobody there, somebody who speaks another language, somebody who says nothing, somebody who hangs up.
+// Tries a port without a server, one with another protocol, one that never answers, and one that hangs up.
 TEST(QtWebSocket, AnAttemptEndsOnce) {
   TestApplication();
   const LogLines quiet;
@@ -132,7 +132,7 @@ TEST(QtWebSocket, AnAttemptEndsOnce) {
   ends_once("silence", 16);
 }
 
-// As when a phone leaves the house: nobody says goodbye.
+// A connection can break without a close, for example when a phone leaves its Wi-Fi.
 TEST(QtWebSocket, NoticesWhenTheOtherSideIsGone) {
   TestApplication();
   QTcpServer other;
@@ -151,7 +151,7 @@ TEST(QtWebSocket, NoticesWhenTheOtherSideIsGone) {
   Client client(LocalServer::SettingsFor(other.serverPort()), std::chrono::milliseconds(200));
   ASSERT_TRUE(client.Connect());
   EXPECT_TRUE(client.Until([&] { return !client.web.CheckConnection(); }));
-  LocalServer server;  // one that lives
+  LocalServer server;  // a server that answers
   client.app.Project().Get<Table<ConnectionSettingsVo>>().Replace(server.Settings());
   ASSERT_TRUE(client.Connect());
   EXPECT_FALSE(client.Until([&] { return !client.web.CheckConnection(); }, 600));
@@ -184,8 +184,8 @@ TEST(QtWebSocket, HangsUpOnTheEndlessAndComesBack) {
   EXPECT_TRUE(says("[WebSockets] Connection was closed by client"));
 }
 
-// The plug is pulled while the server writes: requests fail, the game connects again, and the store holds all that was
-// answered and nothing by halves.
+// Kills the server while it writes. Requests fail, the game connects again, and the store has all that was answered,
+// and no half-written answer.
 TEST(LocalServer, AKilledServerLosesNothing) {
   TestApplication();
   const TestFolder folder;
@@ -279,7 +279,7 @@ TEST(LocalServer, HangsUpOnWhoNeverReads) {
     return done;
   };
   ASSERT_TRUE(until(open));
-  const QString much(1 << 20, u'x');  // it comes back with the answer
+  const QString much(1 << 20, u'x');  // the answer repeats it, and so is as long
   for (int i = 0; i < 60; ++i) {
     client.sendTextMessage(
         QStringLiteral(R"({"agent":"a","method":"b","auth":{"deviceId":"phone"},"params":"%1"})").arg(much));
@@ -292,7 +292,7 @@ TEST(LocalServer, HangsUpOnWhoNeverReads) {
   EXPECT_TRUE(until(gone));
 }
 
-// Puzzles are drawn slowly, and one client wants many.
+// One client asks for many puzzles, which take long to draw. Another one still gets its answer soon.
 TEST(LocalServer, AnswersInTurns) {
   TestApplication();
   LocalServer server;

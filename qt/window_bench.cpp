@@ -41,7 +41,7 @@ struct LongList {
   Window window{tree, {390, 844}};
 };
 
-// One for all: an animation of Qt's may outlive its window by a frame.
+// All benchmarks share one list, as an animation of Qt's may outlive its window by a frame.
 LongList& TheList() {
   static auto* list = new LongList;
   return *list;
@@ -125,7 +125,7 @@ void OpenFirst(benchmark::State& state, App& app, const char* name, void (*prepa
   app.Run(0.1);
   if (prepare) prepare(app);
   auto& signals = app.Project().Get<SignalBus>();
-  std::unique_ptr<Played> game;  // another each time: nothing is left of the one before
+  std::unique_ptr<Played> game;  // a new one each time, so that nothing is left of the one before
   for (auto _ : state) {
     state.PauseTiming();
     game = std::make_unique<Played>(app);
@@ -183,7 +183,7 @@ void OpenAThousandPlaces(benchmark::State& state) {
 }
 BENCHMARK(OpenAThousandPlaces)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// All of them have other scores in one frame: 20 ms. With 0, nothing has changed.
+// A thousand places get new scores in one frame: 20 ms. With 0, no score changes.
 void CountAThousandPlaces(benchmark::State& state) {
   TestApplication();
   static App app;

@@ -90,7 +90,7 @@ TEST_F(Front, PaintsAnyViewAndTellsWhatFingersDo) {
 
   Mouse(QEvent::MouseButtonPress, {380, 830});
   Frames();
-  EXPECT_EQ(tree.Fingers(), 1);  // also where there is nothing to touch
+  EXPECT_EQ(tree.Fingers(), 1);  // also counted where there is no element
   Mouse(QEvent::MouseButtonRelease, {380, 830});
   Frames();
   EXPECT_EQ(tree.Fingers(), 0);
@@ -164,7 +164,7 @@ TEST_F(Front, FollowsRowsThatComeAndGo) {
   yard.crates.RemoveAt(1);
   yard.crates.Add().open = "new";
   Frames();
-  EXPECT_EQ(window.Front().painterItem(yard.crates[2].Id()), last);  // what stays is not painted anew
+  EXPECT_EQ(window.Front().painterItem(yard.crates[2].Id()), last);  // an item that stays isn't created anew
   EXPECT_TRUE(window.Front().painterItem(yard.crates[3].Id()));
   yard.crates.Fill(300, [](CrateView& row, int i) { row.open = "row " + std::to_string(i); });
   Frames();

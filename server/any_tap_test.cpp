@@ -1,4 +1,4 @@
-// Players tap whatever they see. Nothing of it is an error, and what they own in the end is what the server knows.
+// Taps random buttons. None may lead to an error, and in the end the game and the server agree on what the player owns.
 #include "engine/record/table.h"
 #include "game/bingo/bingo.h"
 #include "game/cards/cards.h"
@@ -32,7 +32,7 @@ struct AnyTap : testing::TestWithParam<int>, WholeGame {
     Load();
   }
 
-  // Any button that could be pressed now.
+  // Taps a random button that can be pressed now.
   void Tap() {
     std::vector<const Element*> all;
     const auto look = [&all](const auto& look, const Element& in) -> void {
@@ -71,7 +71,7 @@ struct AnyTap : testing::TestWithParam<int>, WholeGame {
 
 TEST_P(AnyTap, IsNoErrorAndCostsWhatTheServerSays) {
   for (int i = 0; i < 400; ++i) {
-    if (Get<SceneLoadingService>().IsLoading()) Wait(5);  // another language, or another player
+    if (Get<SceneLoadingService>().IsLoading()) Wait(5);  // after a change of language or player
     if (chance.Below(12) == 0) Open(kWindows[chance.Below(static_cast<int>(std::size(kWindows)))]);
     Tap();
     if (chance.Below(4) == 0) Wait(3 * chance.Share());
@@ -79,7 +79,7 @@ TEST_P(AnyTap, IsNoErrorAndCostsWhatTheServerSays) {
   Wait(20);
   const auto before = Owns();
   Load();
-  Wait(1);  // pennies come a little later
+  Wait(1);  // the pennies arrive a little after the start
   EXPECT_EQ(before, Owns());
 }
 INSTANTIATE_TEST_SUITE_P(ManyPlayers, AnyTap, testing::Range(1, kMemoryChecks ? 3 : 11));

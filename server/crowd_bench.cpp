@@ -40,7 +40,7 @@ void LookingAtThePool(benchmark::State& state) {
   std::int64_t i = 0;
   for (auto _ : state) server.Ask(GetMyPull{}, Phone(++i % state.range(0)));
 }
-// As long with 10,000 as with 100.
+// Should take as long with 10,000 players as with 100.
 void AskingWhoHasEarnedMost(benchmark::State& state) {
   AskingServer& server = With(state.range(0));
   std::int64_t i = 0;

@@ -1,5 +1,5 @@
-// The server's file is damaged: it is again as it was copied last, when the server began. What players have on their devices
-// goes on all the same.
+// The server's file is damaged, so it begins with its last copy, which was made at its start. Players go on with the
+// progress on their devices.
 #include <optional>
 
 #include "engine/device/device_id.h"
@@ -61,7 +61,7 @@ TEST_F(DamagedServer, KnowsNobodyWhoCameAfterALogOutAndTheirBoardGoesOn) {
   Reach(6);
   BeginWithADamagedStore();
   EXPECT_EQ(Best(), 6);
-  EXPECT_NE(game->Me().Id(), otto);  // who has signed out, and has a password
+  EXPECT_NE(game->Me().Id(), otto);  // otto has signed out, and can sign in again
   AskAndLoad(Login{.username = "otto@post.example", .password = "quince-jam"});
   EXPECT_EQ(Best(), 9);
   AskAndLoad(LogOut{});
@@ -80,7 +80,7 @@ TEST_F(DamagedServer, HasForgottenALogInAndTheBoardIsThereAfterTheNext) {
   EXPECT_FALSE(IsGuest(game->Get<PlayerProfileContext>()));
 }
 
-// Else a device that still has a save of a forgotten turn would win over who plays now.
+// Otherwise a device with a save of a lost turn would win over the device that plays now.
 TEST_F(DamagedServer, BeginsALaterTurnThanAllItHasForgotten) {
   const auto fetch = [this](int times, std::int64_t clock_ahead_ms) {
     AskingServer anew(store);

@@ -1,5 +1,5 @@
-// Months of somebody without a membership who takes whatever a day brings: all of it comes, none of it twice, and what the
-// server keeps is what was shown.
+// Plays for months without a membership, and collects all that each day brings. Each prize arrives once, and the server
+// keeps what was shown.
 #include "game/calendar/requests.h"
 #include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
@@ -41,7 +41,7 @@ struct EveryDay : testing::Test, WholeGame {
         signals, [this](const ClaimCalendarRewardValue& door) { ++opened["door " + std::to_string(door.dayId)]; });
   }
 
-  // By the pictures that prizes have.
+  // What the server keeps, by the names of the prizes' pictures.
   Amounts Kept() {
     Player me = Me();
     const auto read = [&](const char* key) { return Json::Parse(server.Data().Get(me.Id(), key).value_or("{}")); };
@@ -60,10 +60,10 @@ struct EveryDay : testing::Test, WholeGame {
     Wait(0.05);
   }
   void Save() {
-    Get<PlayerProfileContext>().Replace<PlayerLevel>(6);  // enough for that, and for days in a row
+    Get<PlayerProfileContext>().Replace<PlayerLevel>(6);  // from this level on the game saves, and days in a row count
     Get<ProgressSaveService>().MakeSaves();
   }
-  // Whatever opens. Days in a row that broke are given up.
+  // Closes all windows that open by themselves. A lost streak is given up.
   void LookAtAll() {
     while (Until([&] { return Window() != "HomeWindow"; }, 2)) {
       if (Window() != "StreakSaveWindow") {
@@ -119,7 +119,7 @@ TEST_F(EveryDay, BringsWhatItShowsAlsoToWhoeverStaysAwayNowAndThen) {
   EXPECT_EQ(opened["income"], weeks);
   EXPECT_EQ(opened["zirn"], days / 30);
 
-  for (int day = 0; day < 14; ++day) {  // in four weeks
+  for (int day = 0; day < 14; ++day) {  // fourteen days of play within four weeks
     PlayADay();
     Sleep(day % 2 ? 3 : 1);
   }

@@ -1,5 +1,5 @@
-// A client that lies: it sends every request with numbers that are too large, too small or none at all, with the names of
-// others, twice and out of turn.
+// A client that lies: it sends every request with wrong numbers or none at all, with the ids of other players, twice
+// and in the wrong order.
 #include "engine/testing.h"
 #include "game/core/profile/requests.h"
 #include "server/asking.h"
@@ -40,7 +40,7 @@ class Liar : public Server {
   const T& Any(const std::vector<T>& some) {
     return some[chance_.Below(static_cast<int>(some.size()))];
   }
-  // Mostly of the right kind, so that it isn't refused for that.
+  // Returns a wrong value, mostly of the right type, as the server refuses other types at once.
   std::string Distorted(const Json& value) {
     static const std::vector<std::string> kNumbers{"-1",   "0.5", "2147483647", "-2147483648", "9223372036854775807",
                                                    "1e400"},
@@ -71,7 +71,7 @@ TEST_F(Liar, GetsNothingOutOfTheServer) {
   const LogLines quiet;
   std::string frame;
   for (int i = 0; i < (kMemoryChecks ? 500 : 2000); ++i) {
-    if (frame.empty() || chance_.Below(8)) frame = Lie();  // or the same again
+    if (frame.empty() || chance_.Below(8)) frame = Lie();  // else sends the last one again
     std::string who;
     const std::string answer = server.Answer(frame, &who);
     ASSERT_NE(::StatusOf(Json::Parse(answer)["result"]["response"]["value"]), ErrorCode::InternalServerError) << frame;

@@ -24,16 +24,16 @@ TEST_F(Server, KnowsEachDeviceAndItsMoney) {
   EXPECT_EQ(tickers[4]["amount"].Text(), "43");
 }
 
-// A request without an answer would only end when its time is over.
+// The game would wait for a missing answer until its time is over.
 TEST(GameServer, HasAnAnswerToEveryRequest) {
   for (const ReplyRow& request : ReplyRows()) {
     const std::string key = request.route.Key();
-    if (key == StreakReward::kRoute.Key()) continue;  // comes by itself
+    if (key == StreakReward::kRoute.Key()) continue;  // a message without a request
     EXPECT_TRUE(FindRow(AnswerRows(), &AnswerRow::key, key)) << key;
   }
 }
 
-// One such value must not lock anybody out.
+// A value that can't be read must not keep its player from playing.
 TEST(GameServer, AnswersAlsoWhoseValuesCantBeRead) {
   const TestFolder folder;
   const LogLines quiet;
@@ -135,7 +135,7 @@ TEST(ServersTime, GoesOnWhereADeviceHasLostItsClock) {
   EXPECT_NEAR(look(now), now + 3'600'000, 5000);
   EXPECT_NEAR(look(946'684'800'000), now + 2 * 3'600'000, 5000);  // the year 2000
   EXPECT_NEAR(look(0), now + 3 * 3'600'000, 5000);
-  EXPECT_NEAR(look(now), now + 3'600'000, 5000);  // one that may be right is believed
+  EXPECT_NEAR(look(now), now + 3'600'000, 5000);  // the server believes a clock that may be right
 }
 
 TEST(Deeds, AreHeardByAllWhomTheyConcern) {

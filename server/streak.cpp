@@ -33,8 +33,8 @@ const Decimal kMonthlyReward = 20, kSavePrice = 25;
 
 DayOfWeek WeekdayOf(std::int64_t day) { return static_cast<DayOfWeek>((day + 4) % kWeek); }
 
-// How many days the player has missed. The clock may be wrong now, or was on any of the last days. So this counts from
-// each of these days, and takes the lowest result.
+// How many days the player has missed. The clock may be wrong now, or may have been on any of the last days. So this
+// counts from each of these days, and takes the lowest result.
 std::int64_t Missed(const Streak& streak, std::int64_t today) {
   if (streak.timeless) return 0;
   std::int64_t missed = streak.days.empty() ? 0 : std::numeric_limits<std::int64_t>::max(), played = 0;

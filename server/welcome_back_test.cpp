@@ -1,4 +1,4 @@
-// What opens by itself for somebody who comes back each morning, with a little more of the island each time.
+// The windows that open by themselves for a player who comes back each morning and has reached a little more.
 #include "game/board/board.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"

@@ -29,7 +29,7 @@ struct WholeGame {
     return (app.Game() ? *app.Game() : app.Project()).Get<T>();
   }
   void Wait(double seconds);
-  // So much later in one frame, here and on the server.
+  // Moves the clocks of the game and the server on, in one frame.
   void Pass(double seconds);
   void Open(std::string window);
   std::string Window();  // the one in front
