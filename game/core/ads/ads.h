@@ -2,7 +2,7 @@
 //
 //   ads_.ShowFilm([this] { Give(); });
 //
-// At most once. Which way a screen offers says IAdsStateListener.
+// The reward is given at most once. IAdsStateListener tells a screen which way to the reward to offer.
 #pragma once
 #include <functional>
 #include <string_view>
@@ -21,12 +21,12 @@ enum class EAdsState {
 struct AdsState : Value<EAdsState> {};  // follows from the four below
 struct AdsActive : Value<bool> {};      // the server has films for this player
 struct AdsReady : Value<bool> {};       // so has the outside network
-struct AdsBlock : Value<bool> {};       // nobody holds the device in their hand
-struct AdsOffer : Value<bool> {};       // the player has bought OfferActive
+struct AdsBlock : Value<bool> {};       // the device lies still, so no player would see a film
+struct AdsOffer : Value<bool> {};       // the player has bought the films off
 struct AdvertisementContext
     : Context<AdvertisementContext, Destroyed, AdsActive, AdsBlock, AdsOffer, AdsReady, AdsState> {};
 
-// Told when the game begins, and after each change.
+// Hears the state when the game begins, and after each change.
 struct IAdsStateListener {
   virtual ~IAdsStateListener() = default;
   virtual void SetAdsState(EAdsState state) = 0;
@@ -34,9 +34,9 @@ struct IAdsStateListener {
 
 struct IAdsProvider {
   virtual ~IAdsProvider() = default;
-  // `on_error`: there was none to show.
+  // `on_error` is called when there is no film to show.
   virtual void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) = 0;
-  // Who was ready to watch gets the reward also when there was no film. `seen`: there was one.
+  // Gives the reward also when there is no film, as the player was ready to watch. `seen` is called only after a film.
   void ShowFilm(const std::function<void()>& reward, const std::function<void()>& seen = {}) {
     const auto both = [reward, seen] {
       reward();
@@ -46,7 +46,7 @@ struct IAdsProvider {
   }
 };
 
-// Where a film was asked for, as the analytics know it: "game.ufo" is {"game": "ufo"}.
+// The place in the game that offers a film, as the analytics name it: "game.ufo" is {"game": "ufo"}.
 struct AdPlace {
   std::string_view Place;
   bool operator==(const AdPlace&) const = default;
@@ -58,7 +58,7 @@ inline constexpr AdPlace ZirnEarnings{"zirnearnings.video"}, UpgradeUnit{"game.u
     ZivBonus{"game.ufo"}, Spin{"game.spin"};
 }
 
-// Asks first whether the player wants to see a film now. Who doesn't want to gets no reward.
+// Asks whether the player wants to see a film now, and gives the reward only if so.
 struct SignalAskForFilm {
   std::function<void()> Reward;
 };
@@ -69,8 +69,8 @@ struct SignalGetAdsOffer {};
 enum class EAdvertisementType { Test = 0, Production = 1 };
 struct AdvertisementVo {
   EAdvertisementType Type = EAdvertisementType::Test;
-  std::string MediationAppKey;      // by which the outside network knows the game
-  int FreeUnitsAmountToShowAd = 0;  // so many free units, then one for a film
+  std::string MediationAppKey;      // the key of the game at the outside network
+  int FreeUnitsAmountToShowAd = 0;  // free units from the shop before one costs a film
 };
 struct AdvertisementSettingsVo {
   EAdvertisementType AdvertisementType = EAdvertisementType::Test;

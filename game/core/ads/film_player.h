@@ -21,12 +21,12 @@ struct AdsVideoPlayerVo {
 
 struct AdsVideoPlayerView : View {
   Text clip{this, "clip"};
-  Number played{this, "played"};  // share of the film
+  Number played{this, "played"};  // how much of the film has played, 0 to 1
   Number banner{this, "banner"};  // how far it has slid in
   Image icon{this, "icon"};
   Text name{this, "name"}, text{this, "text"};
   Text timer{this, "timer"};  // seconds until one can skip
-  Button film{this, "film"};  // all of it is a link
+  Button film{this, "film"};  // the whole film is a link
   Button skip{this, "skip"};
   Button link{this, "link"}, close{this, "close"};  // of the last picture
 };
@@ -42,7 +42,7 @@ struct SignalPlayFilm {
   std::function<void()> OnComplete;
 };
 
-// In place of the outside network where there is none. It always has a film: one that is shown nowhere else.
+// Stands in for the outside network where there is none. It always has a film: number 1, which is shown nowhere else.
 class StandInAds : public RewardedAds {
  public:
   void Start(std::string_view) override { started.Tell(); }

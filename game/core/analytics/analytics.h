@@ -1,4 +1,4 @@
-// Tells whoever counts how the game is played: analytics_.Event(EventKey::ClickButton, {{"place", "quest"}}).
+// Reports events to the analytics services: analytics_.Event(EventKey::ClickButton, {{"place", "quest"}}).
 #pragma once
 #include <functional>
 #include <string>
@@ -12,7 +12,7 @@
 #include "game/core/analytics/event_key.h"
 #include "game/core/common/settings.h"
 
-// Values by their names, in this order. Not all who count can read the last two kinds.
+// The values of an event by their names, in this order. The services don't read values of the last two kinds.
 using EventValue = std::variant<std::string, int, float, bool, std::pair<int, float>>;
 using EventParameters = std::vector<std::pair<std::string, EventValue>>;
 
@@ -24,7 +24,7 @@ struct IAnalyticsManager {
   virtual void ReportRevenue(const StorePurchase&) {}
 };
 
-// A game that is only being tried tells nobody anything. Who fails to count stops neither the others nor the game.
+// Passes events to all services, but none from a staging build. If one service fails, the others get them all the same.
 class AnalyticsWrapper {
  public:
   void Event(std::string_view key) const;

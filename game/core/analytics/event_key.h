@@ -1,4 +1,4 @@
-// What is counted about how the game is played. The names are what the makers' reports know, so none of them may change.
+// The names of the analytics events. The makers' reports know them by these names, so none of them may change.
 #pragma once
 #include <string_view>
 

@@ -1,4 +1,4 @@
-// Where in the world the device goes online, for those who count players.
+// The internet address and the country of the device, for the analytics.
 #pragma once
 #include "engine/net/web_socket.h"
 #include "engine/record/table.h"
@@ -9,13 +9,13 @@ struct ExternalIPVo {
   std::string ip, country, cc;  // cc: the country in two letters
 };
 
-// Asks a service outside, once a session. Until it has answered, all of this is empty.
+// Asks an outside service for them, once a session. All values are empty until that service has answered.
 class ZirnMergeNetworkService {
  public:
   void OnScopeStart();
   bool HasExternalIP() const { return !external_ip_.ip.empty(); }
   const std::string& GetIp() const { return external_ip_.ip; }
-  // "Spain(ES)/1,2,3,4": those who count take no points in names.
+  // "Spain(ES)/1,2,3,4": the address with commas, as analytics services take no points in names.
   std::string GetExternalIP() const;
   EventParameters GetExternalIpEvent() const;
 

@@ -1,11 +1,11 @@
-// What players do outside of the game, at its makers' wish: errands may ask for it.
+// What players do outside of the game, such as joining its channel on Telegram. Errands may ask for it.
 //
 //   signals_.Fire(kOpenTelegram);
 #pragma once
 #include "game/core/analytics/event_key.h"
 
 struct SignalOutside {
-  std::string_view counter, event = {};  // the event is for those who count players
+  std::string_view counter, event = {};  // the event is for the analytics
 };
 inline constexpr SignalOutside kOpenTelegram{"game.telegramopen", EventKey::TelegramOpened},
     kOpenTwitter{"game.opentwitter"}, kWithdrawal{"game.withdrawal"},  // a look at the wallet

@@ -1,4 +1,4 @@
-// What the client tells the server of how it is played.
+// Requests about how the game is played.
 #pragma once
 #include "game/core/net/protocol.h"
 
@@ -11,7 +11,7 @@ struct SendAnalytics {
   std::string userId, key, param, value;
 };
 
-// What the server knows of how this player plays.
+// What the server has counted of this player.
 struct GetUserStatsReportValue {
   float hardMaxReward = 0, hardMax5Reward = 0;  // the highest that was won at once; the mean of the five highest
   std::string registrationDate;

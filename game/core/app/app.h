@@ -11,21 +11,21 @@
 
 class App {
  public:
-  // `devices` binds what the machine gives: preferences with a file, sound, the network. What it leaves out is there all
-  // the same and does nothing.
+  // `devices` binds what the machine gives: preferences with a file, sound, the network. A device that it leaves out is
+  // replaced by one that does nothing.
   explicit App(const std::function<void(Scope& project)>& devices = {});
   ~App();
 
   Scope& Project() { return project_; }
   // The session, from the end of loading to the next restart; nullptr between them.
   Scope* Game() { return game_.get(); }
-  // A session begins or ends between two frames, never inside the call of somebody who would end with it.
+  // A session begins or ends between two frames, so that no caller ends with it inside the call.
   void OpenGame() { next_ = Next::Open; }
   void CloseGame() { next_ = Next::Close; }
 
   // One frame, `seconds` after the one before.
   void Frame(double seconds, std::optional<std::int64_t> utc_ms = {});
-  // For tests: as many frames as it takes.
+  // For tests: runs as many frames as these seconds have.
   void Run(double seconds, double step = 1.0 / 60);
 
  private:

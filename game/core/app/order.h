@@ -1,4 +1,4 @@
-// The order in which systems run, for the whole game in one place. A feature names its systems; where they stand is said here.
+// The order in which systems run, for the whole game in one place. A feature only names its systems.
 #pragma once
 #include <span>
 #include <string_view>

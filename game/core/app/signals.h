@@ -1,8 +1,8 @@
 // The player leaves the game for something else, and comes back.
 #pragma once
 
-// Told as soon as the game is out of sight. It is false when the player is back and the server has told the time anew, and
-// once when a session begins.
+// Fired with true as soon as the game is out of sight, and with false when the player is back and the server has told
+// the time anew. Each session also begins with a false.
 struct SignalApplicationPause {
   bool IsPause = false;
 };

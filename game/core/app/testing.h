@@ -1,5 +1,5 @@
-// A session that has begun, without a window, on virtual time, and the same each time. Its server says what the test has it say;
-// server/testing.h has the real one.
+// For tests: a session that has begun, without a window, on virtual time, and with the same chance each time. The test
+// itself writes the answers of its server; server/testing.h has the real one.
 //
 //   struct Shop : GameTest { ... };
 //   TEST_F(Shop, ...) { Get<UnitShopService>() ...; app.Run(0.1); player.Tap("fastBuy.buy"); }

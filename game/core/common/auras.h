@@ -1,4 +1,4 @@
-// Boosts that only count down. Earlier saves hold some; today's are skills.
+// Boosts that only count down. Earlier saves hold some; today's boosts are skills.
 #pragma once
 #include "engine/record/table.h"
 
@@ -12,9 +12,9 @@ struct AuraState {
 struct AuraVo {
   AuraType Type = AuraType::SpeedBoost;
   bool IsStackable = false;
-  float Duration = 0;  // seconds that one use gives, when it doesn't say how many
+  float Duration = 0;  // seconds that one use gives, unless Add or Stack say how many
   float Frequency = 0, Power = 0, Parameter = 0, SubParameter = 0;
-  float Max = 0;  // seconds that uses can add up to
+  float Max = 0;  // the most seconds that uses add up to
 };
 class AuraDatabase : public Table<AuraVo> {
  public:
@@ -29,8 +29,8 @@ class Aura {
   bool IsActive() const { return active_; }
   AuraState Serialize() const { return {model_.Type, left_}; }
 
-  void Add(float seconds = 0);    // begins anew
-  void Stack(float seconds = 0);  // goes on for longer
+  void Add(float seconds = 0);    // the countdown begins anew
+  void Stack(float seconds = 0);  // the countdown gets longer
   void Refresh(float passed);
 
  private:

@@ -12,10 +12,10 @@ struct Name : Value<std::string> {};  // as its settings table calls it
 struct Amount : Value<int> {};        // how many of it the player owns
 struct Cooldown : Flag {};            // it was used, and can't be again until its Timer is up
 
-// The server second at which the entity's time is up, and how many are left (never below -1). Both go when it is.
+// The server second at which the entity's time is up, and the seconds left (never below -1). Both are removed then.
 struct Timer : Value<std::int64_t> {};
 struct TimerTimeLeft : Value<std::int64_t> {};
-struct EndsLater : Value<std::int64_t> {};  // the save has a Timer later by so much: game/core/time/passing.h
+struct EndsLater : Value<std::int64_t> {};  // how much later the saved end is than Timer: game/core/time/passing.h
 
 // The highest unit level, each context in its own sense: the player's best ever in the profile, a copy of it in the unit
 // shop, the ceiling of merges in a boss fight.

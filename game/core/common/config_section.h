@@ -14,21 +14,21 @@
 #pragma once
 #include "engine/record/table.h"
 
-// One that wants more than the rows, a look at them as they arrive, say, derives from this.
+// A feature that needs more than the rows, for example a look at them as they arrive, derives from this.
 class IConfigStrategy {
  public:
   virtual ~IConfigStrategy() = default;
   virtual std::string_view Section() const = 0;
-  // What it throws costs this section only. Isn't called for a section that the server left out.
+  // An exception costs this section only. Not called for a section that the server left out.
   virtual void ProcessConfig(const Json& rows) = 0;
 };
 
 template <class Row>
 class ConfigSection : public IConfigStrategy {
  public:
-  // As the server said last; none until it has said any.
+  // The rows that the server sent last; none before that.
   const std::vector<Row>& Rows() const { return rows_; }
-  // Of a section that is one row; an empty one until the server has said it.
+  // The row of a section that has only one; an empty row until the server has sent it.
   const Row& One() const {
     static const Row kNone{};
     return rows_.empty() ? kNone : rows_.front();

@@ -3,8 +3,8 @@
 #include "engine/entity/systems.h"
 #include "engine/scope/scope.h"
 
-// The context lives and is cleaned up with the scope. `events`: where in the order its changes are told to those who listen
-// to its entities; without it, nobody can. `sweep` off: what is flagged Destroyed stays until the scope begins anew.
+// The context lives and is cleaned up with the scope. `events` names the system that tells listeners of changes to the
+// entities; without it, they hear nothing. Without `sweep`, entities flagged Destroyed stay until the next session.
 template <class C>
 void BindContext(Scope& scope, std::string_view events = {}, bool sweep = true) {
   scope.Bind<C>().template As<ContextCore>();

@@ -10,12 +10,12 @@ struct GameContext : Context<GameContext, Destroyed, Active, GameState> {
   bool Is(EGameState state) const { return GetOr<GameState>(EGameState::Default) == state; }
 };
 
-// Told in the frame after each setting of the state.
+// Hears the state in the frame after it was set, also when it is the same.
 struct IGameStateListener {
   virtual ~IGameStateListener() = default;
   virtual void OnGameState(EGameState state) = 0;
 };
 
-// A request to keep the player's progress on this device. All of one frame lead to one signal, and so to one save.
+// Asks for the player's progress to be kept on this device. All requests of one frame lead to one signal and one save.
 struct SaveGame {};
-struct SignalUseSkill {};  // told for each of them, not only after a skill
+struct SignalUseSkill {};  // fired once for all SaveGame of a frame, not only after a skill

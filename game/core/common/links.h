@@ -8,7 +8,7 @@ struct UrlSettings {
   // Our own pages
   std::string SiteLink, SiteRegistration, SiteForgotPassword, SiteLogin, CabinetUrl, UnlinkAccount, StatusMembership;
   std::string PrivacyPolicy, TermsOfUse, GuideURL, HowToWithdraw, GameServerStatus, IpGetRequest, Velmora;
-  std::string ApplicationLink;  // the store's page of a game; our package name goes behind it
+  std::string ApplicationLink;  // the store's page of a game; our package name is appended
   // Where players talk
   std::string TelegramOmbrelChannel, TwitterLink, DiscordLink, XHome, XHomeVarnock, VarnockQuestBot;
   // Wallets and exchanges

@@ -20,7 +20,7 @@ inline constexpr Key Settings = "game.settings";              // text: JSON of t
 inline constexpr Key UserLanguage = "language.saveble";       // text: name of the chosen Language
 inline constexpr Key OfflineTime = "game.offlinetime";        // OfflineTimeVo: when the game was last paused
 inline constexpr Key PrivacyPolicy = "player.privacypolicy";  // there once it was accepted
-inline constexpr Key IsPotentialReferrerExists = "game.isPotentialReferrerExists";  // there once the server knows
+inline constexpr Key IsPotentialReferrerExists = "game.isPotentialReferrerExists";  // there once the referrer was sent
 
 // Counters of game events
 inline constexpr Key DayEvents = "DayEvents";          // EventCollector: since the quest day began

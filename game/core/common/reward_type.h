@@ -29,7 +29,7 @@ enum class ERewardType {
   HelpingHands = 20,  // they merge for so many seconds
   Fares = 21,         // coins: what the runway takes in so many seconds
 };
-// A number that stands for none is Unknown.
+// A number without a type is read as Unknown.
 void ReadValue(const Json& json, ERewardType& type);
-// Those that were read so far. A test empties it to see what a table promises.
+// The types that were read so far. A test empties the set to see which rewards a table promises.
 std::set<ERewardType>& RewardTypesRead();

@@ -9,7 +9,7 @@
 struct GameSettingVo {
   float ZirnDollarPrice = 0;
   int IntervalDropBoxes = 15;      // seconds between free boxes, and between rounds of opening them
-  int BoxQueueSaveLimit = 10'000;  // more than anybody buys
+  int BoxQueueSaveLimit = 10'000;  // more boxes than any player buys
   float MinIntervalShowHelpFinger = 5, MiddleIntervalShowHelpFinger = 10, MaxIntervalShowHelpFinger = 20;
   int ActiveHelpFingerMiddleLevel = 5, ActiveHelpFingerMaxLevel = 10;
   int MinimumNickSize = 3, MaximumNickSize = 12, MinimumPasswordSize = 8, MaximumPasswordSize = 32;
@@ -28,7 +28,7 @@ struct GameSettingVo {
   int RegistrationStepHashExparationTimeS = 600, RegistrationConfirmationCodeResendTimeS = 60;
   int LeaderboardMaxPlace = 100;
   int BossFightDurationTimeS = 60;
-  std::string GameAdKeys = "3|5|6";  // whose posters take turns (game/other_games)
+  std::string GameAdKeys = "3|5|6";  // the games whose posters take turns (game/other_games)
   int UsdtToVorlConvertCoef = 1;
   int MaxUnitLevel = 30;  // the highest unit that comes out of a box
   int UnitLevelToUnlockSlotMachine = 10, MaxSlotMachineLevel = 10, MaxLocationLevel = 5;
@@ -39,10 +39,10 @@ enum class EBuildType { Debug = 0, Release = 1 };
 enum class EStoreType { Editor = 1, GooglePlay = 2, AppStore = 4, Amazon = 8, Huawei = 16, Samsung = 32 };
 struct BuildSettingVo {
   EBuildType BuildType = EBuildType::Release;
-  EStoreType StoreType = EStoreType::Editor;  // whose products it sells; Editor: of no store, as it is built here
+  EStoreType StoreType = EStoreType::Editor;  // the store whose products it sells; Editor: none
   bool HideOffersOnStart = false;             // nothing is offered as a Debug build starts
   bool ConfigsDownload = true;                // whether the server may replace the tables
-  bool IsStaging = false;                     // it is only being tried
+  bool IsStaging = false;                     // a build for trying the game, which reports no analytics
 };
 
 // What the server sets for everybody, as the game loads.

@@ -28,7 +28,7 @@ struct HardSettingsVo {
   std::string Key;  // what the server calls this part of the hard currency
 };
 struct HardCurrencyKeysVo {
-  EHardCurrencyType currentHardCurrencyType = EHardCurrencyType::Hard;  // which this build spends and shows: or Usdt
+  EHardCurrencyType currentHardCurrencyType = EHardCurrencyType::Hard;  // which this build shows: Hard or Usdt
   std::vector<HardSettingsVo> settings;
 };
 
@@ -54,13 +54,13 @@ class CurrencyService {
   CurrencyEntity& GetCurrency(ECurrencyType type) const;
   CurrencyEntity& GetSubcurrency(EHardCurrencyType type) const;
   const BigInteger& Amount(ECurrencyType type) const { return GetCurrency(type).Get<CurrencyAmount>(); }
-  // Makes the balance when there is none yet.
+  // Creates the balance when there is none yet.
   void SetCurrency(ECurrencyType type, const BigInteger& value);
   void SetCurrency(ECurrencyType type, const Decimal& value);
 
   void Addition(const CurrencyVo& currency);
   void Addition(const FractionalCurrency& currency);
-  // Whoever subtracts has asked IsCanBuy before: nothing here keeps a balance above zero.
+  // Callers ask IsCanBuy first: nothing here keeps a balance above zero.
   void Substraction(const CurrencyVo& currency);
   void Substraction(const FractionalCurrency& currency);
   bool IsCanBuy(const CurrencyVo& price) const;
@@ -69,7 +69,7 @@ class CurrencyService {
  private:
   CurrencyEntity& Balance(ECurrencyType type);
   void Take(const BalancesWithRoundingValue& balances);
-  // The balance `sum` follows its parts.
+  // Keeps the balance `sum` at the total of `parts`, and calls `then` after each update.
   void Derive(std::string_view system, ECurrencyType sum, std::vector<ECurrencyType> parts, std::function<void()> then);
 
   CurrencyContext& currencies_ = use;

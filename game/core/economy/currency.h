@@ -28,7 +28,7 @@ struct CurrencyState {
 };
 using CurrencyStringVo = CurrencyState;
 
-// Two amounts of different kinds can't be added, nor compared: that is an error, never "false".
+// Adding or comparing two amounts of different kinds throws.
 template <class T>
 struct Currency {
   ECurrencyType Type = ECurrencyType::Soft;

@@ -1,4 +1,4 @@
-// What prices and rewards of hard currency come to. They are written in a base unit, whose worth the server names.
+// Turns authored prices and rewards into hard currency. They are written in a base unit, whose worth the server names.
 #pragma once
 #include "engine/number/decimal.h"
 #include "engine/record/table.h"
@@ -13,17 +13,17 @@ struct ZirnConversionSettingsVo {
 
 class CurrencyUtils {
  public:
-  // What one base unit is worth, in hard currency and in USDT. Told after each answer of the server, also when it is the
-  // same: whoever shows a price watches it.
+  // What one base unit is worth, in hard currency and in USDT. Shown prices watch them: they are told after each answer
+  // of the server, also when the value is the same.
   Observable<Decimal> ZirnCoefficient{Decimal::Parse("0.00001")}, UsdtCoefficient{Decimal::Parse("0.00001")};
 
-  // Cut, not rounded: nobody gets or pays a fraction that they can't see.
+  // Cuts the digits that players don't see, so that they neither get nor pay a hidden fraction.
   Decimal RoundValue(const Decimal& value) const;
   // The hard value of an authored amount.
   Decimal GetVorlCalculatedValue(const Decimal& amount) const { return RoundValue(amount * ZirnCoefficient.Get()); }
   // The same in the currency that this build spends and shows.
   Decimal GetUsdtCalculatedValue(const Decimal& amount) const;
-  // Keeps this text, or the caption of this button, at what the authored amount comes to.
+  // Keeps the text, or the caption of the button, at what the authored amount is worth now.
   template <class T>
   Listening ShowPrice(T& element, const Decimal& amount) {
     return ZirnCoefficient.Watch([this, &element, amount] { element = GetVorlCalculatedValue(amount).ToString(); });

@@ -24,7 +24,7 @@ struct DepositLimitConfigValue {
 
 struct TokenPriceValue {
   std::string ticker;
-  double coefficient = 0;  // what one base unit is worth in it
+  double coefficient = 0;  // what one base unit is worth in this currency
 };
 struct VorlPriceValue {
   TokenPriceValue input, output;
@@ -35,7 +35,7 @@ struct GetHardPrice {
 };
 using SignalHardPriceReply = Replied<GetHardPrice>;
 
-// Something was paid for: the server has taken the price.
+// The server has taken the price of a purchase.
 struct SignalBuyProduct {
   std::string SkillPurchaseKey;  // the text of its HardPlace
   std::int64_t Price = 0;

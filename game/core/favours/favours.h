@@ -1,5 +1,5 @@
-// What the game asks of players when something has just gone well: a word about it in the store, and to be called while they
-// are away. Each waits until the player is back on the board, and can be refused for good, or for long.
+// Two requests that the game makes when something has just gone well: to review it in the store, and to allow
+// reminders. Each waits until the player is back on the board, and can be refused for good, or for long.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/device/services.h"
@@ -14,7 +14,7 @@ class ReviewService {
  public:
   void StartReviewSuggestion();
   void StartReview() { store_.Start(); }
-  void PutOff();  // for RateUsCooldown
+  void PutOff();  // asks again after RateUsCooldown
 
  private:
   Reviews& store_ = use;
@@ -30,7 +30,7 @@ class ReviewService {
 class EnablePushNotificationService {
  public:
   void ShowPushNotificationsProposal();
-  int UpdatePushNotificationsCounter();  // one more refusal
+  int UpdatePushNotificationsCounter();  // counts one more refusal
 
  private:
   Preferences& preferences_ = use;

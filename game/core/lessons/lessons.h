@@ -26,26 +26,26 @@
 
 struct GameEventVo {
   std::string Key;  // empty: the step is done as soon as it is prepared
-  int Count = 1;    // of this session, also of what was before the step
+  int Count = 1;    // counted since the session began, not since the step did
 };
 
 struct StepVo {
   std::string Name;                      // with the lesson's name, the key of its text
-  std::string Window = {};               // where it is done: opened, unless it is open. Empty: where the player is
+  std::string Window = {};               // opened for the step, unless it is open. Empty: the present one
   std::string ElementHighlight = {};     // the finger taps here
-  std::string DragTo = {};               // or takes it there
-  std::vector<std::string> Filter = {};  // what can be touched. Empty: what the finger shows; without one, everything
+  std::string DragTo = {};               // or drags the element to this one
+  std::vector<std::string> Filter = {};  // what can be touched. Empty: what the finger shows, or everything
   GameEventVo Event = {};                // ends the step
   bool WithCircle = true;                // the rest of the screen is darker
-  // Fills in what only the moment can tell: which unit, which slot. false: there is nothing to be learnt now, and the
-  // whole lesson is done.
+  // Fills in what is only known as the step begins: which unit, which slot. Returns false when there is nothing to
+  // learn now: then the whole lesson is done.
   std::function<bool(Scope& game, StepVo& step)> Prepare = {};
 };
 
 // All lessons register themselves.
 class Lesson {
  public:
-  // `known`: a player of whom this is true need not be taught. `timely`: until then it isn't offered.
+  // `known`: true for players who need not be taught. `timely`: the lesson isn't offered before this is true.
   Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope& game) = nullptr,
          bool (*timely)(Scope& game) = nullptr);
   Lesson(const Lesson&) = delete;
@@ -63,12 +63,12 @@ struct SignalTutorialStart {
 struct SignalTutorialComplete {
   std::string Name;
 };
-// The step that the player sees now; none any more.
+// The step that the player sees now; without a Step, none is shown any more.
 struct SignalTutorialStep {
   const StepVo* Step = nullptr;
   std::string Text;
 };
-// The same finger, for somebody who hesitates: the rest of the screen stays as it is.
+// The same finger as a hint for a player who hesitates: the rest of the screen stays as it is.
 struct SignalHelpTutorialSelect {
   std::string Name;
   ElementState State = ElementState::Highlight;
@@ -99,11 +99,11 @@ class TutorialService {
   void OnTick();
   void OnScopeEnd();
 
-  // From now on nothing else happens by itself.
+  // Begins the lesson. Until its end no pop-up opens, and no other lesson begins.
   void StartTutorial(const std::string& name);
   bool IsTimely(std::string_view name) const;  // the player can do now what it teaches
   std::optional<CurrentTutorialInfoVo> CurrentTutorial() const;
-  // Whether the present step is done in this window. What opens over it can be used as ever.
+  // Whether the present step is done in this window. Windows that open over it can be used as usual.
   bool IsIn(std::string_view window) const { return lesson_ && window_ == window; }
   const StepVo* Shown() const { return shown_ ? &step_ : nullptr; }  // what the player is to do now
 
@@ -140,13 +140,13 @@ class TutorialService {
 
   const Lesson* lesson_ = nullptr;
   int index_ = -1;
-  StepVo step_;         // as it was prepared
-  std::string window_;  // where it is done
+  StepVo step_;         // as Prepare has left it
+  std::string window_;  // the window of the present step
   bool prepared_ = false, shown_ = false, done_ = false;
   double began_ = 0, looked_ = 0;  // when the step began, and since when its window is in front
   double could_ = 0;               // when the player could last do what the finger shows
-  std::optional<double> tried_;    // when they did it first
-  double told_ = -1;               // when the game last said why something can't be done
+  std::optional<double> tried_;    // when the player first did what the finger shows
+  double told_ = -1;               // when the game last showed a toast, which says why something can't be done
   std::string awaited_;  // the event that ends the step
   Listening event_;
   Listenings tries_;

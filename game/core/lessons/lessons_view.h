@@ -4,7 +4,7 @@
 
 struct TutorialFingerView : View {
   Image finger{this, "finger"};  // taps on an element, or wanders from it to another
-  Image ring{this, "ring"};      // where it is light
+  Image ring{this, "ring"};      // the place that stays light
   Text message{this, "message"};
 };
 

@@ -1,8 +1,8 @@
-// Requests that have to succeed before the game begins. Whoever needs the answer listens to its signal; here it counts only
-// that it came.
+// Requests that have to succeed before the game begins. Features listen to the signal of the reply; the loading only
+// waits for its success.
 //
 //   LoadWith<GetOffersAndBonuses>(project);                               // where the feature joins
-//   LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);   // asked for those only who are signed in
+//   LoadWith<GetStreakInfo>(project, EMessageListenerType::Authorized);   // only for players who are signed in
 #pragma once
 #include "game/core/net/web_sockets.h"
 

@@ -8,7 +8,7 @@
 //   };
 //   project.Bind<LoadTournamentInfoProcess>().As<IProcess>();
 //
-// When its turn comes stands in scene_loading.cpp. If all it needs is one answer, message_listener.h has a shorter way.
+// scene_loading.cpp has the order of all steps. If a step only needs one answer, message_listener.h has a shorter way.
 #pragma once
 #include "engine/signal/signal_bus.h"
 #include "engine/time/timers.h"
@@ -23,12 +23,12 @@ class IProcess {
  protected:
   // Begins the step. It ends with Complete or Fail, now or later; each loading begins it anew.
   virtual void Do() = 0;
-  // After so many seconds of frames without an end it has failed: sleep does not count.
+  // The step fails when it takes more seconds of frames than this. Time in which the device sleeps does not count.
   virtual double Patience() const { return 3 * WebSockets::kPatience; }
   static constexpr double kForEver = 1e9;
 
   void Complete() { End(State::Completed); }
-  // Tells the player what is wrong. The loading stays where it is, until they begin anew.
+  // Tells the player what is wrong. The loading stops until the player begins it anew.
   void Fail(std::string message = "Error.UnknownError", ErrorType type = ErrorType::Error);
   // `then` takes the value of the answer. Without a good answer the step has failed.
   template <class R, class F>
@@ -41,7 +41,7 @@ class IProcess {
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
-  Listenings waits_;  // all that the step waits for: it ends with the step
+  Listenings waits_;  // answers and timers that the step waits for; dropped at its end
 
  private:
   friend class LoadingProcessor;
@@ -53,8 +53,7 @@ class IProcess {
   double begun_ = 0;
 };
 
-// One run through the steps. When it ends, so does the waiting of its present step: an answer that comes too late leads
-// nowhere.
+// One run through the steps. The destructor ends the present step, so that a late answer to it does nothing.
 class LoadingProcessor {
  public:
   explicit LoadingProcessor(const Clock& clock) : clock_(clock) {}
@@ -62,11 +61,11 @@ class LoadingProcessor {
   ~LoadingProcessor();
 
   LoadingProcessor& AddProcess(IProcess& process);
-  // Goes on as far as it can. Part of every frame.
+  // Runs steps until one has to wait. Part of every frame.
   void DoProcess();
   float Progress() const;  // 0 to 1
   bool IsOver() const { return done_ == processes_.size(); }
-  // Of the present step; of the last one when all are done.
+  // The name of the present step; of the last one when all are done.
   std::string_view CurrentProcessClassName() const { return process_ ? process_->Name() : ""; }
 
  private:

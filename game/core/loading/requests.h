@@ -5,7 +5,7 @@
 // The number of this client; the server says which one it expects.
 struct VersionSettingsVo {
   int version = 0, stagingVersion = 0;
-  std::string released;  // a clock that shows an earlier moment is wrong
+  std::string released;  // the date of this version: a clock that shows an earlier one is wrong
 };
 struct ClientVersionValue {
   int ProductionVersion = 0, StagingVersion = 0;

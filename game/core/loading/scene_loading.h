@@ -1,4 +1,4 @@
-// Leads into the game, and begins anew when there is no other way to go on.
+// Runs the steps that lead into the game, and runs them again after Restart.
 #pragma once
 #include <memory>
 #include <string>
@@ -14,19 +14,19 @@ class SceneLoadingService {
   SceneLoadingService();
   ~SceneLoadingService();
 
-  // The present session ends, and everything is loaded again: for the first time, for a new account, for another language,
-  // after a lost connection. Nothing of it happens inside this call.
+  // Ends the present session and loads everything again: for the first time, for a new account, for another language,
+  // after a lost connection. The restart begins in the next frame, not inside this call.
   void Restart() { restart_ = true; }
-  // The same, but first the player reads why, and has to agree.
+  // The same, but first the player reads the message and has to agree.
   void RestartAfter(std::string message) {
     why_ = std::move(message);
     Restart();
   }
   // The present loading, or the last one; nullptr before the first.
   const LoadingProcessor* CurrentProcessor() const { return processor_.get(); }
-  // From the first step to the last, also while it waits for the player to begin anew.
+  // True from the first step to the last, also while a failed loading waits for the player.
   bool IsLoading() const;
-  // What the player reads meanwhile: a key of assets/texts.
+  // The text that the player reads while the game loads: a key of assets/texts.
   std::string_view LoadingTextKey() const;
 
   void OnScopeStart();

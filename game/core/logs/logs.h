@@ -1,6 +1,5 @@
-// Sends what the game logs to a service that collects it, one record for each line. It is off until assets/tables/
-// LogglySetting.json names an address. What went over the line to the server stays here, and so does all that the sending
-// itself has to say.
+// Sends what the game logs to a service that collects it, one record for each line, if assets/tables/LogglySetting.json
+// names an address. Messages to and from the game server are not sent, nor is what the sending itself logs.
 #pragma once
 #include <memory>
 #include <mutex>
@@ -16,12 +15,12 @@
 #include "engine/scope/scope.h"
 
 struct LogglySetting {
-  std::string address, token;  // "https://logs.example", and by what it knows the game
+  std::string address, token;  // "https://logs.example", and the key of the game there
   bool blockLog = false, blockWarnings = false, blockErrors = false, blockException = false;
   bool IsLogTypeBlocked(std::string_view type) const;  // "Log", "Warning", "Error" or "Exception"
 };
 
-// While it lives, what this thread logs is for this machine only.
+// While an object of this class lives, the lines that this thread logs are not sent.
 class StaysHere {
  public:
   StaysHere();
@@ -43,7 +42,7 @@ class LogglyService {
     std::string_view type;
     std::string text;
   };
-  // Any thread logs, and the game's own sends, a frame later. A thread may still be here when the service has gone.
+  // Lines of all threads, which OnTick sends. Shared, as another thread may still log after the service has ended.
   struct Waiting {
     std::mutex mutex;
     std::vector<Line> lines;

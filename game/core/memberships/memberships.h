@@ -48,11 +48,11 @@ struct StatusGameplayBonusVo {
   int OfflineEarningSkillId = 0, IncomeUnitSkillId = 0;
 };
 
-// Told whenever the server has named the player's membership, also when it is the same.
+// Fired whenever the server has named the player's membership, also when it is the same.
 struct SignalStatusChange {
   std::string Image, Name;
 };
-// What the window that explains one is to show. Whoever opens MembershipDetails says so before.
+// The membership that the window MembershipDetails is to show. Fired before that window is opened.
 struct SignalSetMembershipDetailsData {
   int StatusId = 0;
 };
@@ -99,7 +99,7 @@ class MembershipService {
   const Table<StatusGameplayBonusVo>& bonuses_ = use;
   WebSockets& server_ = use;
   StatusVo current_;
-  StatusGameplayBonusVo bonus_;  // at work
+  StatusGameplayBonusVo bonus_;  // the skills of the present membership
   AskAtEnd membership_{[this] { server_.Send(GetUserInfo{}); }};
   Listenings listens_;
 };

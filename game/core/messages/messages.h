@@ -22,11 +22,11 @@ struct SignalError {
   std::function<void()> Action = {};  // to try again
 };
 
-// A question with yes and no. Whoever asks always gets an answer.
+// A question with yes and no. The callback always gets an answer: false when another question replaces this one.
 struct SignalConfirmation {
   std::string DescriptionKey;
   std::function<void(bool)> Callback;
 };
 
-// The player wants to choose which reminders to get.
+// Opens the page where the player chooses which reminders to get.
 struct SignalOpenProfileNotificationTab {};

@@ -1,10 +1,10 @@
-// What the server says of a request: 0 is success. Any other number is one too, whether it has a name here or not.
+// The result of a request, as the server says it: 0 is success. Numbers without a name here are valid too.
 #pragma once
 #include <cstdint>
 
 #include "engine/enum_name.h"
 
-// Its numbers are too far apart for NameOf to find their names by itself.
+// The numbers are too far apart for NameOf to find the names by itself.
 #define ERROR_CODES(...)                               \
   enum class ErrorCode : std::int32_t { __VA_ARGS__ }; \
   inline constexpr char kErrorCodes[] = #__VA_ARGS__

@@ -31,7 +31,7 @@ struct FakeServer : Sockets {
   std::vector<Json> frames;
   bool reachable = true;
   Socket* socket = nullptr;
-  int lines = 0;  // that were opened, with this one
+  int lines = 0;  // connections that were opened, with this one
 
   void Say(const std::string& text) {
     Json json;

@@ -3,24 +3,24 @@
 //   struct GetUserInfo {
 //     static constexpr Route kRoute{"brindlow", "wrapper_getUserInfo"};
 //     using Reply = UserInfoValue;
-//     std::string userId;                      // the parameters; those that say who asks are filled in
+//     std::string userId;                      // the parameters; ids of player and device are filled in
 //     int appId = 0;
 //   };
 //   using SignalUserInfo = Replied<GetUserInfo>;
 //
 //   REQUEST(GetUserInfo, userId, appId)        // in its .cpp, in place of a RECORD; that of the reply stands beside it
 //
-//   server_.Send(GetUserInfo{});               // anywhere; whoever listens hears SignalUserInfo
+//   server_.Send(GetUserInfo{});               // anywhere; fires SignalUserInfo with the reply
 //   asked_ += server_.Send(BuyLootbox{.lootboxId = 3}, [this](const Replied<BuyLootbox>& reply) { ... });
 //
-// A reply can be told as a second signal too: the record says which, and how it is made of the reply.
+// A reply can also fire a second signal. The record says which, and how to make it from the reply:
 //
 //   static SignalBuyProduct Tells(const auto& reply) { return {"shop", reply.Value.Price}; }
 //
-// A request always ends. One that was lost or not answered in time ends as a failed reply, never inside the call.
+// A request always ends. If it is lost or not answered in time, it ends as a failed reply, never inside the call.
 //
-// What costs money carries a `Receipt receipt`. The server does it once, however often it is asked, so that it is asked again
-// when the line was lost and is back, or is so slow that it had to be opened anew.
+// A request that costs money carries a `Receipt receipt`. The server does it only once, however often it is asked. So
+// it is sent again after a lost line, and also when the line is so slow that it has to be opened anew.
 #pragma once
 #include <functional>
 #include <string>
@@ -46,14 +46,14 @@ struct Route {
   std::string Key() const { return std::string(agent) + "_" + std::string(method); }
 };
 
-// Names a purchase. The server keeps it until a save names it too: then what was bought has arrived.
+// Names a purchase. The server keeps it until a save names it too, which shows that the goods have arrived.
 struct Receipt {
   std::string Id;
   std::string Place;  // where it was bought: the text of a HardPlace
-  std::string Goods;  // what the game needs to know to hand it over; empty when the server itself keeps what was bought
+  std::string Goods;  // what the game needs to know to hand over the goods; empty when the server keeps them
 };
 
-struct Nothing {};  // a reply that says no more than how it went
+struct Nothing {};  // a reply without a value: only its status counts
 
 template <class R>
 struct Replied {
@@ -62,7 +62,7 @@ struct Replied {
   bool IsSuccess() const { return Status == ErrorCode::Success; }
 };
 
-// Hears what the server has answered, whoever asked, and leaves failures out. `hear` takes the value or nothing.
+// Hears successful replies to this request, whichever feature has sent it. `hear` takes the value or nothing.
 //
 //   listens_ += OnSuccess<SignalUserInfo>(signals_, [this](const UserInfoValue& user) { ... });
 template <class Reply, class F>
@@ -84,20 +84,20 @@ struct SignalWebsocketsError {
 // The replies that this game knows, by their routes. REQUEST adds one, and needs engine/record/describe.h.
 struct ReplyRow {
   Route route;
-  // Reads the value and tells it: to all by its signal, and to `done`, which takes a const Replied<R>*.
+  // Reads the value, fires the reply's signal, and passes the reply to `done` as a const Replied<R>*.
   void (*tell)(SignalBus&, const Route&, ErrorCode, const Json& value, const std::function<void(const void*)>& done);
   SignalType signal;
 };
 std::vector<ReplyRow>& ReplyRows();
 template <class R>
 struct RequestOf {
-  static const ReplyRow& Row();  // is this never defined? Then no .cpp says REQUEST(R)
+  static const ReplyRow& Row();  // undefined when no .cpp has a REQUEST(R)
 };
 
 // The status of a value: a bare `false` is a failure, a missing status a success.
 ErrorCode StatusOf(const Json& value);
 
-// What the player hears of a request that came to nothing. One that got no answer was not refused.
+// Tells the player of a failed request, as the route's style says. `answered`: false when the server didn't answer.
 void TellFailure(SignalBus& signals, const Route& route, ErrorCode status, bool answered);
 
 template <class R>

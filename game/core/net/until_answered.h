@@ -1,9 +1,9 @@
-// What has to be known before anything goes on: it is asked again every few seconds, until the server has answered.
+// Asks the server for something that a feature can't do without: again every few seconds, until it has answered.
 //
 //   UntilAnswered claimed_;
 //   claimed_.Ask(GetCompletedTasks{}, [this](const CompletedTasksValue& claimed) { ... });
 //
-// The next question takes the place of the one before.
+// A new question replaces the one before.
 #pragma once
 #include "game/core/net/web_sockets.h"
 

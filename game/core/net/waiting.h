@@ -1,11 +1,11 @@
-// Nothing can be touched while the player waits for an answer of the server. WebSockets::Ask says both.
+// While the player waits for an answer of the server, nothing can be touched. WebSockets::Ask fires both signals.
 #pragma once
 #include <string>
 
 struct SignalOpenWaiting {
   std::string Question;
 };
-struct SignalCloseWaiting {  // this question has its answer; the window goes with the last one
+struct SignalCloseWaiting {  // the question has its answer; the window closes with the last one
   std::string Question;
 };
 struct SignalWaitingWindowClosed {};

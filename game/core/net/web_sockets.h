@@ -1,4 +1,4 @@
-// The one line to the game server.
+// The connection to the game server, which the code calls the line.
 #pragma once
 #include <cstdlib>
 #include <map>
@@ -18,7 +18,7 @@ struct DomainSettings {
   std::string prodDomain, developDomain, testDomain;
   const std::string& GetDomain(ELaunchType stage) const;
 };
-// Where the server lives, for each stage.
+// The addresses of the servers, for each stage.
 struct ConnectionSettingsVo {
   int appId = 1;
   ELaunchType launchType = ELaunchType::Production;
@@ -26,9 +26,9 @@ struct ConnectionSettingsVo {
 };
 
 struct SignalConnectionOpened {
-  bool IsOpen = false;  // false: it was closed, or did not come about
+  bool IsOpen = false;  // false: the line was closed, or could not be opened
 };
-// Whenever the line is there, or there again.
+// Calls `act` whenever the line has been opened, also again after a loss.
 template <class F>
 Listening OnConnected(SignalBus& signals, F act) {
   return signals.On<SignalConnectionOpened>([act = std::move(act)](const SignalConnectionOpened& line) {
@@ -36,18 +36,18 @@ Listening OnConnected(SignalBus& signals, F act) {
   });
 }
 
-// What was paid for has no answer yet: the player hears of it, then the line is opened anew and the same is asked again.
+// A request with a receipt has no answer yet. First the player is told; then it is sent again on a new line.
 struct SignalSlowLine {
-  bool GivenUp = false;  // there was none on the new line, either: nobody knows how it ended until the game begins anew
+  bool GivenUp = false;  // no answer on the new line either: only a restart of the game shows what the server did
 };
 
-// Somebody is about to sign in or out: what was played until now still belongs to who was here. A request that does it says
-// so with `static constexpr bool kChangesPlayer = true`.
+// Another player is about to sign in or out, so features send what still belongs to the present one. Requests that fire
+// this have `static constexpr bool kChangesPlayer = true`.
 struct SignalPlayerChanges {};
 
 class WebSockets {
  public:
-  static constexpr double kPatience = 15;  // seconds: then a request, or an attempt to connect, has failed
+  static constexpr double kPatience = 15;  // seconds after which a request, or an attempt to connect, has failed
 
   int AppId() const;
   ELaunchType LaunchType() const { return stage_; }
@@ -55,17 +55,17 @@ class WebSockets {
   const std::string& UserId() const { return user_id_; }
   void SetUserId(std::string id) { user_id_ = std::move(id); }
   std::string StatusAddress() const;
-  // Of an image that the server names by its path.
+  // The address of an image that the server names by its path.
   std::string StorageAddress(std::string_view path) const;
 
-  // Returns at once. Its end is SignalConnectionOpened.
+  // Returns at once. SignalConnectionOpened says how it ended.
   void Connect();
   void Disconnect();
-  // Goes on with the development server, for the rest of the run.
+  // Connects to the development server, which is used for the rest of the run.
   void ConnectToStage();
   bool IsConnecting() const { return attempt_.has_value(); }
   bool CheckConnection() const { return socket_ && socket_->IsOpen(); }
-  // Whether the end of any request is still open.
+  // Whether any request has no answer yet.
   bool IsWaiting() const;
 
   template <class R>
@@ -73,12 +73,12 @@ class WebSockets {
     Fill(request);
     Post(RequestOf<R>::Row(), ToJson(request), IsMadeOnce(request), {});
   }
-  // `done` is called once, whatever becomes of the request, unless the Listening has ended by then.
+  // `done` is called once, whether the request succeeds or fails, unless the Listening has ended by then.
   template <class R, class F>
   Listening Send(R request, F done) {
     return Send(std::move(request), std::move(done), {});
   }
-  // The same, and the player waits: nothing can be touched until this answer is there.
+  // The same, but the player can't touch anything until the answer is there.
   template <class R, class F>
   Listening Ask(R request, F done) {
     std::string question = NewId();
@@ -89,10 +89,10 @@ class WebSockets {
   void Ask(R request) {
     (void)Ask(std::move(request), [](const Replied<R>&) {});
   }
-  // An id that no other request has, of any player.
+  // An id that no other request has, also none of other players.
   std::string NewId();
 
-  // Takes what has come, and ends what has waited too long. Part of every frame.
+  // Handles the messages that have arrived, and fails requests that take too long. Part of every frame.
   void Run();
   void OnScopeEnd();
 
@@ -111,12 +111,12 @@ class WebSockets {
 
   struct Pending {
     const ReplyRow* row;
-    std::optional<double> sent;  // the first frame after it was: what was slept before doesn't count
-    bool over = false;           // has failed already: a late answer is told to all, but not to the sender
+    std::optional<double> sent;  // the first frame after sending, so that sleep before it doesn't count
+    bool over = false;           // has failed already: a late answer fires its signal, but the sender isn't called
     std::function<void(const void*)> done;
-    // The frame, for when the line is back. Empty: the question is lost with the line, or when it takes too long.
+    // The message to send again on a new line. Empty: the request fails when the line is lost, or after kPatience.
     std::string again;
-    bool waits = false;  // for the line
+    bool waits = false;  // until the line is back
     int late = 0;        // how often it took too long
   };
   template <class R>
@@ -148,14 +148,14 @@ class WebSockets {
   const Clock& clock_ = use;
   const Table<ConnectionSettingsVo>& settings_ = use;
   SignalBus& signals_ = use;
-  Random ids_;  // its own: what the game draws by chance does not depend on the server
+  Random ids_;  // separate, so that requests don't change what the game draws by chance
   std::unique_ptr<WebSocket> socket_;
   ELaunchType stage_ = settings_->launchType;
-  std::optional<double> attempt_;  // when the present one to connect began; kNow until the next frame
+  std::optional<double> attempt_;  // when the present attempt to connect began; kNow until the next frame
   std::string user_id_;
   std::map<std::string, Pending> pending_;  // by the id that the server echoes
   static constexpr std::size_t kRemembered = 200;
-  std::vector<std::string> answered_;                           // the last ids: a second answer counts for nothing
-  bool log_frames_ = std::getenv("VELMORA_FRAMES") != nullptr;  // for makers: secrets are masked
-  std::vector<std::string> lost_;                               // ids, to lose in the next frame
+  std::vector<std::string> answered_;                           // the last ids: second answers are ignored
+  bool log_frames_ = std::getenv("VELMORA_FRAMES") != nullptr;  // logs all messages, with secrets masked
+  std::vector<std::string> lost_;                               // requests that found no line: Run handles them
 };

@@ -1,11 +1,11 @@
-// Reminders for players who are away. A feature only says what is worth one, in a .cpp beside its signal:
+// Reminders for players who are away. A feature declares what to remind of, in a .cpp beside its signal:
 //
 //   const Reminder<SignalFreeSpinsAppNotification> kFreeTurn{
 //       EAlertType::FreeSpinsAvailable, [](const auto& turn, const auto& at) { return at.Until(turn.NextSpinTime * 1000); }};
 //
-//   signals_.Fire(SignalNotificationCancel{EAlertType::TournamentStart});    // there is no more reason for it
+//   signals_.Fire(SignalNotificationCancel{EAlertType::TournamentStart});    // the reminder is withdrawn
 //
-// Its words and delays are in NotificationSettingsDatabase, its switch among the player's settings. At night none comes.
+// NotificationSettingsDatabase has the texts and delays. The player can switch reminders off, and none comes at night.
 #pragma once
 #include "engine/device/device.h"
 #include "engine/random.h"
@@ -41,8 +41,8 @@ struct SignalNotificationCancel {
 struct SimpleNotificationSettingsVo {
   EAlertType Type = EAlertType::FreeSpinsAvailable;
   int NotificationID = 0;
-  EGameContentType Content = EGameContentType::None;  // nobody is reminded of it before it has opened
-  bool IsLastCall = false;  // afterwards it is too late: rather the evening before than the morning after
+  EGameContentType Content = EGameContentType::None;  // no reminder before this part of the game has opened
+  bool IsLastCall = false;  // moved from the night to the evening before, as the next morning is too late
   std::vector<std::string> HeaderKeys, DescriptionKeys;  // one of each is drawn; {0} is the player's nickname
 };
 struct NotificationDelaySettingsVo {
@@ -52,7 +52,7 @@ struct NotificationDelaySettingsVo {
 struct NotificationSettingsVo {
   std::vector<SimpleNotificationSettingsVo> Settings;
   std::vector<NotificationDelaySettingsVo> Delays;
-  int NotificationOffsetInSeconds = 0;  // added to all
+  int NotificationOffsetInSeconds = 0;  // added to all delays
   // Minutes after the event, or before it when negative.
   int TournamentCloseAlertOffsetInMinutes = 0;
   int BingoSeasonStartAlertOffsetInMinutes = 0, BingoSeasonCloseAlertOffsetInMinutes = 0;
@@ -62,12 +62,12 @@ struct NotificationSettingsVo {
   int GetDelay(EAlertType type) const;
 };
 
-// What tells when a reminder is due, in seconds from now. Below 1 there is nothing left to remind of.
+// Helps to say when a reminder is due, in seconds from now. Below 1 there is nothing to remind of.
 struct ReminderTimes {
   const NotificationSettingsVo& settings;
   std::int64_t now_ms;  // the server's
   std::int64_t Until(std::int64_t server_ms) const { return (server_ms - now_ms) / 1000; }
-  // So many minutes after an event, or before it; 0 when it is as near as that already.
+  // So many minutes after an event, or before it when negative; 0 when the event is nearer than that or over.
   std::int64_t Around(std::int64_t server_ms, int minutes) const {
     const std::int64_t offset = minutes * std::int64_t{60'000};
     return server_ms - now_ms <= std::abs(offset) ? 0 : Until(server_ms + offset);
@@ -82,12 +82,12 @@ struct ReminderRow {
 };
 std::vector<ReminderRow>& ReminderRows();
 
-// One that waits already keeps its time, unless it `moves`.
+// A reminder that is planned already keeps its time, unless it `moves`.
 inline constexpr bool kMoves = true;
 
 template <class S>
 struct Reminder {
-  // `seconds` takes the signal, or what the server has answered, and the ReminderTimes.
+  // `seconds` takes the signal, or the value of a successful reply, and the ReminderTimes.
   template <class F>
   Reminder(EAlertType type, F seconds, bool moves = false) {
     const auto due = [seconds](const void* signal, const ReminderTimes& at) -> std::int64_t {
@@ -100,20 +100,20 @@ struct Reminder {
     };
     ReminderRows().push_back({SignalTypeOf<S>(), type, due, moves});
   }
-  // After the delay of its kind.
+  // Due after the delay that the settings have for this type.
   explicit Reminder(EAlertType type, bool moves = false)
       : Reminder(
             type, [type](const S&, const ReminderTimes& at) { return at.settings.GetDelay(type); }, moves) {}
   Reminder(const Reminder&) = delete;
 };
 
-// Plans them on the device, which keeps them while the game is closed: at most one of each kind.
+// Plans reminders on the device, which keeps them while the game is closed: at most one of each type.
 class ApplicationNotificationsService {
  public:
   void OnScopeStart();
-  // Those that the player no longer wants to have, or can't know yet.
+  // Cancels reminders that the player has switched off, or whose part of the game is still locked.
   void WithdrawUnwanted();
-  // While the game loads nobody knows what has opened for the player: nullptr.
+  // Takes the unlocks of the session; nullptr while the game loads, when it isn't known what is open.
   void Know(const GameContentUnlockedService* unlocks) { unlocks_ = unlocks; }
 
  private:

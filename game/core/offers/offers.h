@@ -1,13 +1,13 @@
-// What the player can have for money, once each: hands that merge, one more hangar, a suitcase that nobody has claimed. The
-// server lists what there is for this player; an offer is on sale from when its conditions hold until it was bought, refused,
-// or its time is over.
+// Offers: things that a player can buy for money once each, such as hands that merge or one more hangar. The server
+// lists the offers of a player. An offer is on sale from when its conditions hold until it is bought, refused, or its
+// time is over.
 //
 //   if (offers_.Find("additional_dice_offer")) ...        // on sale now
 //   offers_.Show("auto_merge");                           // the player wants to see it
 //   offers_.Suggest("auto_merge");                        // it opens by itself, when the player is at home
 //   listens_ += signals_.On<SignalOffersChanged>([this] { ... });
 //
-// Where each is shown says its row in OfferSettingsDatabase: in the shop, beside the board, or behind the last hangar.
+// Its row in OfferSettingsDatabase says where an offer is shown: in the shop, beside the board, behind the last hangar.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/element/element.h"
@@ -23,14 +23,14 @@ class AnalyticsService;
 
 enum class EOfferType {
   Constant = 0,
-  OneTime = 1,    // who closes its window refuses it
-  Temporary = 2,  // for a while
-  // As Constant, and counted when they begin to work.
+  OneTime = 1,    // closing its window refuses it
+  Temporary = 2,  // on sale for Duration seconds
+  // As Constant, and counted for errands while they work.
   AutoMerge = 3,
   OfflineEarning = 4,
   DoubleIncome = 5
 };
-// What has to be reached; OfflineTime: the player has been away since then (unix milliseconds).
+// What the player must have reached. OfflineTime: the last pause of the game was not before this (unix milliseconds).
 enum class EOfferAppearanceCondition {
   TobbLevel,
   LocationLevel,
@@ -50,7 +50,7 @@ struct AppearanceConditionVo {
   std::string Value;  // a whole number
 };
 struct OfferConditionsVo {
-  bool IsShownOnGameStart = false;  // by itself, but not again for AppearanceCooldown seconds
+  bool IsShownOnGameStart = false;  // opens by itself at a start, but not again for AppearanceCooldown seconds
   std::int64_t AppearanceCooldown = 0;
   bool IsShownOnConditionsAchieved = false;
   std::vector<AppearanceConditionVo> FirstAppearanceConditions;
@@ -60,25 +60,25 @@ struct ShopSettingsVo {
 };
 struct SidebarSettingsVo {
   bool IsSidebarButton = false, IsSidebarButtonTimer = false;
-  bool IsShownOnceInSidebar = false;  // goes when it was tapped
+  bool IsShownOnceInSidebar = false;  // the button goes when it was tapped
 };
 struct OfferSettingsVo {
   std::string Key, Icon, NameKey, DescriptionKey;
   std::vector<OfferItemVo> Items;
-  std::int64_t Duration = 0;  // seconds, of a Temporary one
+  std::int64_t Duration = 0;  // seconds that a Temporary offer lasts
   int Discount = 0;           // percent
   EOfferType Type = EOfferType::Constant;
   OfferConditionsVo Conditions;
   ShopSettingsVo ShopSettings;
   SidebarSettingsVo SidebarSettings;
   bool IsDependent = false;
-  std::optional<Color> ColorKey;  // of the sheet that it is drawn on
+  std::optional<Color> ColorKey;  // the colour of the sheet behind the offer
 };
-// What is in it, by the tables.
+// The contents of an offer, as the tables have them.
 std::vector<Reward> RewardsOf(const OfferSettingsVo& offer, const GameRewardsDatabase& rewards,
                               const SkillsVariablesDatabase& variables);
 
-// An offer that has its place behind another one.
+// An offer that is shown behind something else.
 enum class EDependentOfferType { HangarSlot = 0 };  // at the end of the board
 struct DependentOffersVo {
   std::string OfferKey, DependsOn;
@@ -87,7 +87,7 @@ struct DependentOffersVo {
 
 struct Offer {
   OfferSettingsVo Settings;
-  std::int64_t EndMs = 0;  // by the server's clock; 0: it stays
+  std::int64_t EndMs = 0;  // by the server's clock; 0: no end
   bool IsActive = false;   // on sale
 };
 
@@ -95,23 +95,23 @@ struct SignalShowOffer {
   std::string Key;
   bool operator==(const SignalShowOffer&) const = default;
 };
-struct SignalOffersChanged {};  // one came or went
-struct SignalOfferReadyToUse {  // it works, since now or since an earlier day
+struct SignalOffersChanged {};  // an offer came on sale, or went
+struct SignalOfferReadyToUse {  // the player owns the offer, since now or since an earlier start
   EOfferType OfferType = EOfferType::Constant;
 };
 
 class OfferService {
  public:
-  // Until then no offer opens by itself: not even the quickest get this far in their first hour.
+  // Below this level no offer opens by itself: even the quickest players need more than an hour to reach it.
   static constexpr int kNewcomersUntilLevel = 35;
 
   // All that are on sale, in the server's order.
   std::vector<const Offer*> OnSale() const;
   const Offer* Find(std::string_view key) const;
-  // The one that has this place now.
+  // The offer that is shown at this place now.
   const Offer* FindDependent(EDependentOfferType place) const;
 
-  // Both do nothing when it isn't on sale any more.
+  // Both do nothing for an offer that is no longer on sale.
   void Show(const std::string& key) { signals_.Fire(SignalShowOffer{key}); }
   void Suggest(const std::string& key) {
     if (Find(key) && profile_.Get<PlayerLevel>() >= kNewcomersUntilLevel)
@@ -121,11 +121,11 @@ class OfferService {
   void Refuse(const std::string& key);
 
   struct Prices {
-    std::string Now, Before;  // the second one only with a discount
+    std::string Now, Before;  // `Before` is empty without a discount
   };
   Prices PricesOf(const Offer& offer) const;
   std::vector<Reward> RewardsOf(const OfferSettingsVo& offer) const { return ::RewardsOf(offer, rewards_, variables_); }
-  // It is the player's without having been paid for: what is in it.
+  // Ends an offer that the player gets without paying, and returns its contents.
   std::vector<Reward> Take(const std::string& key);
 
   void OnScopeStart();
@@ -160,12 +160,12 @@ class OfferService {
   const Table<OfferSettingsVo>& table_ = use;
   const Table<DependentOffersVo>& places_ = use;
   const Table<BuildSettingVo>& build_ = use;
-  std::vector<Offer> offers_;     // that the server lists
-  std::int64_t next_end_ms_ = 0;  // 0: none has an end
+  std::vector<Offer> offers_;     // all that the server lists, on sale or not
+  std::int64_t next_end_ms_ = 0;  // of the next offer that ends; 0: none does
   Listenings listens_;
 };
 
-// A button that is there while something is on sale, and leads to it.
+// Shows a button while an offer is on sale. A press on it opens the offer.
 //
 //   OfferLink third_die_{view_.moreDice, "additional_dice_offer"};
 class OfferLink {

@@ -1,4 +1,4 @@
-// What the client asks of the server about offers, and about skills that were bought for good.
+// Requests about offers, and about skills that were bought for good.
 #pragma once
 #include "game/core/profile/holder.h"
 

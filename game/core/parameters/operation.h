@@ -19,18 +19,18 @@ class Operation {
   const BigDecimal& Amount() const { return amount_; }
   const BigDecimal& Value() const { return value_; }
 
-  // Multipliers are bonuses over 1, and a sum adds the bonuses: 1.1 and 1.2 make 1.3.
+  // Multipliers are 1 plus a bonus, and a sum adds the bonuses: 1.1 and 1.2 make 1.3.
   friend Operation operator+(const Operation& a, const Operation& b);
-  // Takes bonuses back. Nothing but the multiplier falls below 0.
+  // Takes bonuses back. Only the multiplier can fall below 0.
   friend Operation operator-(const Operation& a, const Operation& b);
-  // Part by part.
+  // Multiplies each part with the same part of the other.
   friend Operation operator*(const Operation& a, const Operation& b);
 
  private:
   BigDecimal add_ = 0, sub_ = 0, multiply_ = 1, amount_ = 0, value_ = 0;
 };
 
-// {"amount":5,"multiply":1,...}: parts that are missing have no effect.
+// {"amount":5,"multiply":1,...}: missing parts have no effect.
 void ReadValue(const Json& json, Operation& value);
 void WriteValue(std::string& out, const Operation& value);
 

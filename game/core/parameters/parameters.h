@@ -1,5 +1,5 @@
-// Parameters: eight numbers that bonuses change and the whole economy reads. Each is an entity with a part that is added and
-// one that multiplies; what they are without any bonus, a table says.
+// Parameters: eight numbers that bonuses change and the whole economy reads. Each is an entity with a part that is
+// added and one that multiplies. DefaultParameterVo has the values without any bonus.
 #pragma once
 #include "engine/entity/systems.h"
 #include "engine/number/big_decimal.h"
@@ -9,10 +9,10 @@
 enum class EParameterType {
   Speed = 0,                     // of runners
   Income = 1,                    // of runners
-  UnitShopDiscount = 2,          // what prices in the unit shop are multiplied with
-  OfflineEarning = 3,            // what absence pays
-  TrackEarningCritAmount = 4,    // what a lucky lap is multiplied with
-  TrackEarningCritChance = 5,    // how often a lap is lucky: the share above 1
+  UnitShopDiscount = 2,          // prices in the unit shop are multiplied with this
+  OfflineEarning = 3,            // earnings while the player is away
+  TrackEarningCritAmount = 4,    // the income of a lucky lap is multiplied with this
+  TrackEarningCritChance = 5,    // the chance of a lucky lap is the share above 1
   MapLocationIncomeEarning = 6,  // of runners, by the place where they run
   AdditionalHangars = 7,         // slots on the board beyond those of the level
 };
@@ -25,7 +25,7 @@ struct Multiplier : Value<BigDecimal> {};
 struct ParameterContext : Context<ParameterContext, Destroyed, Add, Multiplier, Key<ParameterType>> {};
 using ParameterEntity = Entity<ParameterContext>;
 
-// One change of a parameter, as skills bring it. The value has single precision.
+// One change of a parameter by a skill. The value has single precision.
 struct ParameterVo {
   EParameterType type = EParameterType::Speed;
   EOperationType operationType = EOperationType::Add;
@@ -38,7 +38,7 @@ struct DefaultParameterVo {
   float Multiply = 1;
 };
 
-// How a bonus on it looks.
+// The picture of a bonus on this parameter.
 struct CardBonusVo {
   EParameterType Type = EParameterType::Speed;
   std::string SkillIconKey;  // a picture
@@ -53,7 +53,7 @@ class ParameterService {
 
   ParameterEntity& Of(EParameterType type);
   const BigDecimal& MultiplierOf(EParameterType type) { return Of(type).Get<Multiplier>(); }
-  // The place on the map has this parameter for itself: what else changed it is overwritten.
+  // Sets MapLocationIncomeEarning, which only the place on the map changes: earlier changes are overwritten.
   void SetLocationMultiplier(int multiply);
 
  private:

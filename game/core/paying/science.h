@@ -1,4 +1,4 @@
-// Dr Lull's notes are sold in packs: in the store, and wherever somebody is short of them.
+// Sells packs of Dr Lull's notes: in the store, and wherever the player has too few.
 #pragma once
 #include "game/core/paying/paying.h"
 
@@ -13,7 +13,7 @@ struct ScienceExchangeVo {
 class SciencePurchaseService {
  public:
   void OnScopeStart();
-  // The pack of this name.
+  // Buys the pack with this key.
   void BuyScience(const std::string& key);
 
  private:

@@ -1,4 +1,4 @@
-// Whoever sells zirn for real money: these packs are offered wherever it is short.
+// Packs of zirn for real money, which are offered when the player has too little.
 #pragma once
 #include <functional>
 #include <string>
@@ -8,9 +8,9 @@
 
 struct IZirnPacks {
   struct Pack {
-    std::string Icon, Amount, Price, Points;  // as the player reads them; the last: rank points that come along
+    std::string Icon, Amount, Price, Points;  // as the player reads them; Points: rank points that come with the pack
     std::function<void()> Buy;
-    bool IsNearest = false;  // the smallest that is enough, or else the largest
+    bool IsNearest = false;  // the smallest pack that is enough, or else the largest
   };
   virtual ~IZirnPacks() = default;
   virtual std::vector<Pack> Packs(const Decimal& missing) const = 0;

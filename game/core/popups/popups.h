@@ -1,12 +1,12 @@
-// Pop-ups, that is windows that open by themselves, wait here: an offer, what was earned over night. They come one at a
+// Pop-ups, that is windows that open by themselves, wait here: an offer, or the earnings of a night. They open one at a
 // time, when the player is at home and no lesson runs.
 //
 //   pop_ups_.AddPopUp("ContentUnlocked");
 //   pop_ups_.AddPopUp("Offer", SignalShowOffer{offer, left});    // the window hears this just before it opens
-//   pop_ups_.AddPopUp(SignalOpenRateUs{});                       // opens no window, is only told
+//   pop_ups_.AddPopUp(SignalOpenRateUs{});                       // only fires the signal
 //   pop_ups_.Suggest(ESuggestion::Gift, SignalDoorWaits{});      // can wait until the player has settled down
 //
-// A window that waits already isn't added again; with data, when that is the same: its operator== says so.
+// A window that waits already isn't added again. With data, only the same data counts as the same, by its operator==.
 #pragma once
 #include <concepts>
 #include <deque>
@@ -22,7 +22,7 @@
 
 struct WindowState;
 
-// What nobody has asked for and nobody has to see at once. What comes first here is suggested first.
+// Pop-ups that the player didn't ask for and that can wait. The first in this list are suggested first.
 enum class ESuggestion { Gift = 1, News, Advert };
 
 class PopUpQueueService {
@@ -35,8 +35,8 @@ class PopUpQueueService {
   template <class S>
     requires(!std::convertible_to<S, std::string>)
   void AddPopUp(S data) { AddPopUp({}, std::move(data)); }
-  void AddInFront(std::string window) { Add({.window = std::move(window)}, true); }  // what one looks for first
-  // After whatever greets a player who comes back, and after each suggestion, the board belongs to the player for a while.
+  void AddInFront(std::string window) { Add({.window = std::move(window)}, true); }  // for what players look for first
+  // Suggestions wait until the player has had the board for a while, after the start and after each other.
   template <class T>
   void Suggest(ESuggestion about, T what) {
     if constexpr (std::convertible_to<T, std::string>) {
@@ -45,10 +45,10 @@ class PopUpQueueService {
       Add({{}, SignalTypeOf<T>(), std::make_shared<const T>(std::move(what)), &Same<T>, static_cast<int>(about)});
     }
   }
-  void Rest();  // nothing is suggested for a while: the player has arrived somewhere, and looks around
-  // None for so long: what leads to them (two units that meet, a star on its way) is seen first.
+  void Rest();  // suggests nothing for a while, as the player has arrived somewhere and looks around
+  // Opens none for so long, so that the player first sees what leads to it: two units that meet, or a star on its way.
   void Hold(double seconds);
-  int Count() const;  // that open as soon as the player is at home
+  int Count() const;  // pop-ups that open as soon as the player is at home, without suggestions that have to wait
 
   void OnScopeStart();
   void OnTick();
@@ -60,7 +60,7 @@ class PopUpQueueService {
     SignalType data_type = {};
     std::shared_ptr<const void> data = {};
     bool (*same)(const void*, const void*) = nullptr;
-    int rank = 0;  // an ESuggestion; 0 for what comes at once
+    int rank = 0;  // an ESuggestion; 0: opens as soon as possible
   };
   template <class S>
   static bool Same(const void* a, const void* b) {
@@ -79,7 +79,7 @@ class PopUpQueueService {
   const TutorialContext& tutorials_ = use;
   const Table<GameSettingVo>& settings_ = use;
   std::deque<PopUp> queue_;  // by their ranks
-  Listening greets_;         // while it runs, what opens belongs to the start of the game
+  Listening greets_;         // while it runs, pop-ups belong to the start of the game
   Listening rests_;          // while it runs, nothing is suggested
   Listening held_;
   Listening delay_;  // while it runs, nothing can be touched

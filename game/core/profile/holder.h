@@ -1,5 +1,5 @@
-// What loading obtained for the session that begins after it. "GameHolderInitializeSystem" applies the
-// progress. Emptied when the game loads anew.
+// What the loading has obtained for the session after it. "GameHolderInitializeSystem" applies the progress. All of it
+// is removed when the game loads anew.
 #pragma once
 #include "engine/entity/context.h"
 #include "game/core/net/protocol.h"
@@ -8,8 +8,8 @@ struct PermanentSkill {
   int skillId = 0, skillLevel = 0;
 };
 struct ActiveBonuses : Value<std::vector<PermanentSkill>> {};  // skills that the player owns for good
-struct AvailableOffers : Value<std::vector<std::string>> {};   // ids of the offers that the player can still buy
+struct AvailableOffers : Value<std::vector<std::string>> {};   // keys of the offers that the player can still buy
 struct LoadedProgress : Value<Json> {};                        // the whole save; none for a new player
-struct OpenPurchases : Value<std::vector<Receipt>> {};         // paid, and no save that came to the server names them
+struct OpenPurchases : Value<std::vector<Receipt>> {};         // paid purchases that no save on the server names yet
 struct HolderContext
     : Context<HolderContext, Destroyed, ActiveBonuses, AvailableOffers, LoadedProgress, OpenPurchases> {};

@@ -1,4 +1,4 @@
-// Who the player is and how far they have come. One entity carries all of it, so everybody reads and writes it through the
+// The player's name, account and progress. One entity carries all of it, so that features read and write it through the
 // context: profile_.Get<PlayerLevel>().
 #pragma once
 #include <string>
@@ -14,7 +14,7 @@ struct PlayerProfile : Flag {};  // marks the entity
 struct Authorized : Flag {};     // signed in to an account
 struct Email : Value<std::string> {};
 struct Nick : Value<std::string> {};
-struct NewAccountForDevice : Flag {};  // the server knows this device under another account than the last time
+struct NewAccountForDevice : Flag {};  // the server gives this device another account than the last time
 struct LocationLevel : Value<int> {};
 struct LocationMultiplier : Value<int> {};
 struct MembershipId : Value<int> {};
@@ -33,27 +33,27 @@ struct PlayerProfileContext
               ReferralCode, ReferralLink, SpinFreeCount, TotalEarningSoftCurrency> {};
 using PlayerProfileEntity = Entity<PlayerProfileContext>;
 
-// Without an address nobody finds this player again on another device. A guest may pay all the same, where the server lets
-// them: that is what Authorized says.
+// Whether the account has no email address, without which it can't be found on another device. A guest may still be
+// Authorized, and so pay, where the server allows that.
 bool IsGuest(const PlayerProfileContext& profile);
 
-// A profile as a new player has it.
+// Creates the profile of a new player.
 PlayerProfileEntity& CreatePlayerProfile(PlayerProfileContext& profile);
 
-// Told in the frame after the level was set, also when it stays the same.
+// Hears the level in the frame after it was set, also when it stays the same.
 struct IPlayerLevelListener {
   virtual ~IPlayerLevelListener() = default;
   virtual void OnPlayerLevelUpdate(int level) = 0;
 };
 
-// Screens that show the profile read it first when this is called, as the session begins.
+// Called as the session begins. Screens that show the profile read it from then on.
 struct IPlayerProfileListener {
   virtual ~IPlayerProfileListener() = default;
   virtual void Init(PlayerProfileContext& profile) = 0;
 };
 
 struct LevelModel {
-  std::string Experience = "0";  // what it takes in all to reach this level
+  std::string Experience = "0";  // experience in all to reach this level
   int Level = 0;
   std::string Reward;  // coins; empty for none
   BigInteger Threshold() const;
@@ -89,5 +89,5 @@ class PlayerLevelService {
   Listenings listens_;
 };
 
-// A nickname as others see it: without the number behind its "#", and never longer than a line.
+// A nickname as other players see it: without the number behind its "#", and cut to the length of a line.
 std::string ShownNickname(std::string_view nickname);

@@ -1,4 +1,4 @@
-// What the client asks of the server about the player: who they are, their account, their progress.
+// Requests about the player: identity, account and progress.
 #pragma once
 #include "game/core/net/protocol.h"
 
@@ -6,13 +6,13 @@
 
 struct UserIdByDeviceIdValue {
   std::string userId;
-  bool isUnheardOf = false;  // the server has just met this device, which may know better
+  bool isUnheardOf = false;  // the server has just met this device, whose own user id may be right
 };
 struct GetUserIdByDeviceId {
   static constexpr Route kRoute{"brindlow", "wrapper_getUserIdByDeviceId"};
   using Reply = UserIdByDeviceIdValue;
   int appId = 0;
-  std::string playedLast;  // whom this device remembers
+  std::string playedLast;  // the user id that this device remembers
 };
 using SignalUserId = Replied<GetUserIdByDeviceId>;
 
@@ -58,7 +58,7 @@ using SignalOnNickNameChangePrice = Replied<GetNicknameChangePrice>;
 struct ChangeNicknameValue {
   bool isNicknameChanged = false;
 };
-struct ChangeRegistrationNickname {  // the first one is free
+struct ChangeRegistrationNickname {  // the first name is free
   static constexpr Route kRoute{"brindlow", "wrapper_changeNicknameRegistration"};
   using Reply = ChangeNicknameValue;
   std::string userId, newNickname;
@@ -75,7 +75,7 @@ using SignalOnChangeNickname = Replied<ChangeNickname>;
 // --- account
 
 struct CreateRequestToConfirmEmailValue {
-  std::string emailHash;  // handed back with the code
+  std::string emailHash;  // sent back with the code
 };
 struct CreateRequestToConfirmEmail {
   static constexpr Route kRoute{"auth", "auth_createRequestToConfirmEmail"};
@@ -85,7 +85,7 @@ struct CreateRequestToConfirmEmail {
 using SignalOnCreateResponseToConfirmEmail = Replied<CreateRequestToConfirmEmail>;
 
 struct ConfirmEmailByCodeValue {
-  std::string passHash;  // handed back with the password
+  std::string passHash;  // sent back with the password
 };
 struct ConfirmEmailByCode {
   static constexpr Route kRoute{"auth", "auth_confirmEmailByCode"};
@@ -111,7 +111,7 @@ struct LoginValue {
 struct SetPasswordValue : LoginValue {
   std::string scope, session_state;
 };
-struct SetPassword {  // with a success the player has an account
+struct SetPassword {  // creates the account
   static constexpr Route kRoute{"auth", "auth_setPassword"};
   using Reply = SetPasswordValue;
   int appId = 0;
@@ -126,7 +126,7 @@ struct Login {
   std::string deviceId, username, password;
 };
 using SignalOnLogin = Replied<Login>;
-struct GoogleAuthorize {  // by an account of the platform
+struct GoogleAuthorize {  // signs in with an account of the platform
   static constexpr Route kRoute{"auth", "auth_socialNetworkAuth"};
   static constexpr bool kChangesPlayer = true;
   using Reply = LoginValue;
@@ -165,7 +165,7 @@ using SignalOnLogOut = Replied<LogOut>;
 struct RetrieveProgressValue {
   bool isRemoteSave = false;
   std::string userProgress, tutorialProgress;
-  std::int64_t turn = 0;  // each fetch begins a new one; the saves and lessons of earlier ones are refused
+  std::int64_t turn = 0;  // each fetch begins a new turn; the server refuses saves and lessons of earlier ones
   std::vector<Receipt> openPurchases;
 };
 struct RetrieveProgress {

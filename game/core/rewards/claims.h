@@ -1,5 +1,5 @@
-// What the server pays: each reward arrives once, and is shown. An answer that was lost costs nobody anything: what the server
-// keeps is in the next balance, and the game hands over the rest at the latest at its next start.
+// Rewards that the server pays: each arrives once, and is shown. Nothing is lost with a lost answer: the next balance
+// has what the server keeps, and the game hands over the rest at the latest at its next start.
 //
 //   claims_.Claim(CompleteTask{.taskId = 3});                      // the player collects what they have earned
 //
@@ -7,7 +7,7 @@
 //     claims_.Take(today.receipt);                                 // the server pays by itself
 //   });
 //
-// Request and answer have a member `Receipt receipt`, in their records too. The server fills in that of the answer
+// Request and answer have a member `Receipt receipt`, also in their records. The server fills in the one of the answer
 // (server/rewards.h):
 //
 //   done.receipt = Pay(player, {{ERewardType::Hard_Currency, 10}, {ERewardType::Soft_Currency, 300}});
@@ -20,7 +20,7 @@ class VibrationService;
 
 class Claims {
  public:
-  // Behind a press: the player waits for the answer. A guest is asked to sign in instead: false.
+  // For a press on a button: the player waits for the answer. A guest is asked to sign in instead: returns false.
   template <class R>
   bool Claim(R request) {
     if (!Begin()) return false;
@@ -30,13 +30,13 @@ class Claims {
     });
     return true;
   }
-  // For a request that is sent in another way.
+  // The receipt for a request that a feature sends by itself.
   Receipt NewReceipt() { return paying_.NewReceipt(kRewardPlace); }
 
   // Gives and shows what the server has paid.
   void Take(const Receipt& receipt) { rewards_.Show(Give(receipt)); }
-  // For a screen that shows it in its own way. Nothing, when it has arrived before: so whoever hears the answer to a claim may
-  // call this, and no other window opens.
+  // The same for screens that show the prizes themselves. Returns none when the reward has arrived before, so that
+  // every listener to the answer may call this and only one shows the prizes.
   std::vector<Prize> Give(const Receipt& receipt);
 
   void OnScopeStart();
@@ -49,8 +49,8 @@ class Claims {
   Paying& paying_ = use;
   Rewards& rewards_ = use;
   VibrationService& vibration_ = use;
-  bool is_answer_ = false;     // what arrives was paid just now: balances don't have it yet
-  std::vector<Prize> prizes_;  // of that
+  bool is_answer_ = false;     // the reward was paid just now, so the balances don't have it yet
+  std::vector<Prize> prizes_;  // what the present call of Give has given
   Listening goods_;
   Listenings asked_;
 };

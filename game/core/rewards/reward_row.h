@@ -1,4 +1,4 @@
-// Rewards that the player may come to have, beside each other:
+// Shows rewards that the player can win or buy in a row:
 //
 //   List<RewardItemView> rewards{this, "rewards"};            // in the view
 //   ShowRewards(view_.rewards, RewardsOf(box), rewards_);

@@ -4,5 +4,5 @@
 
 #include "engine/device/preferences.h"
 
-// Keeps what is about to be replaced, for the case that it is needed again: one save for each account.
+// Keeps the save of an account that leaves the device, in case that it comes back: one save for each account.
 void KeepAside(Preferences& preferences, const std::string& user, const std::string& save);

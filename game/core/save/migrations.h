@@ -1,4 +1,4 @@
-// Saves as earlier versions of the game wrote them.
+// Reads saves that earlier versions of the game have written.
 #pragma once
 #include <map>
 
@@ -9,6 +9,6 @@ constexpr int kPlayerSaveVersion = 5;
 class TimeProvider;
 class UidGenerator;
 struct GameplayBonusesVo;
-// Slots get numbers of their own, which `hangars` gives out.
+// Slots of older saves get ids from `hangars`.
 std::map<std::int32_t, DataMigration> PlayerSaveMigrations(const GameplayBonusesVo& bonuses, const TimeProvider& time,
                                                            UidGenerator& hangars);

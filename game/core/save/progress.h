@@ -1,5 +1,6 @@
-// The player's progress: a copy on this device and one on the server. While playing, both are written now and then; as the
-// game loads, the newer one counts: that of the device which the player has changed to last, and there the last one.
+// The player's progress: a copy on this device and one on the server. While the game runs, both are written regularly.
+// As it loads, the newer copy counts: the one of the device that the player changed to last, and of that device the
+// last one.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/scope/scope.h"
@@ -16,23 +17,23 @@
 #include "game/core/time/uid_generator.h"
 #include "game/core/tutorial/tutorial.h"
 
-// Seconds in server time at which this save was made, and how often the player had changed to another device by then; 0 when
-// that can't be told.
+// The server second at which this save was made, and how often the player had changed to another device by then. Both
+// are 0 when the save doesn't say.
 std::int64_t ExtractClientSaveTime(const std::string& json);
 std::int64_t ExtractTurn(const std::string& json);
-// The newer of two texts, either of which may be empty. Only where neither knows its time, `prefer_server` decides.
+// Returns the newer of two saves, either of which may be empty. `prefer_server` decides when neither says its time.
 const std::string& ChooseNewestProgressJson(const std::string& local, const std::string& server, bool prefer_server);
 
 class LoadSaveProcess : public IProcess {
  public:
-  // Leaves the newer copy that can be read for the session that follows.
+  // Keeps the newer copy that can be read for the session that follows.
   void Load(const RetrieveProgressValue& server);
-  // What the next save has to be later than, and whose turn it is: the server takes no save with an earlier one.
+  // The next save has to be later than `time`. The server refuses saves with an earlier `turn`.
   std::int64_t time = 0, turn = 0;
 
  private:
   void Do() override;
-  Json Read(const std::string& json, bool whole = true) const;  // nothing when it can't be
+  Json Read(const std::string& json, bool whole = true) const;  // empty when it can't be read
   Preferences& preferences_ = use;
   HolderContext& holder_ = use;
   TutorialSaveService& tutorials_ = use;
@@ -45,8 +46,7 @@ class ProgressSaveService {
  public:
   ProgressSaveService();
   void OnScopeStart();
-  // The end of a session is no reason to lose its last seconds. The server's copy is left alone: by now the device may
-  // belong to another account.
+  // Saves the last seconds, but not on the server, where the device may already belong to another account.
   void OnScopeEnd() { Save(false); }
   // Saves at once, on the server too.
   void MakeSaves();
@@ -73,9 +73,9 @@ class ProgressSaveService {
   const Table<GameSettingVo>& settings_ = use;
   const Table<ServerSettingVo>& server_settings_ = use;
   const std::vector<ISavePart*> parts_ = use;
-  bool complete_ = false;  // all that was saved before is back
+  bool complete_ = false;  // all parts have been restored
   int until_local_ = 0, until_server_ = 0;
-  int failing_ = 0;  // for how many seconds nothing could be saved
+  int failing_ = 0;  // seconds for which saving has failed
   Listening taken_;
   Listenings listens_;
 };

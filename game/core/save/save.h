@@ -1,4 +1,4 @@
-// Saves: what a feature keeps of the player's progress. It is asked before each save, and gets it back as a session begins.
+// Saves: what a feature keeps of the player's progress. Write is called before each save, Restore as a session begins.
 //
 //   struct ShopSave {
 //     std::vector<BoughtItemState> BuyedItems;            // RECORD(ShopSave, BuyedItems) in the .cpp
@@ -22,7 +22,7 @@ struct ISavePart {
   virtual void FromSave(const Json& save) = 0;
 };
 
-// Throw a JsonError for a save that a part could not read. They decide whether a copy is whole, before the session begins.
+// Each throws a JsonError for a save that its part could not read. They find damaged copies before the session begins.
 using SaveCheck = void (*)(const Json& save);
 std::vector<SaveCheck>& SaveChecks();
 
@@ -34,7 +34,7 @@ class SavePart : public ISavePart {
   virtual void Restore(const State& save) = 0;
 
  protected:
-  // A row that makes no sense costs the player that row only.
+  // Calls `act` for each row. If that throws, only this row is lost.
   template <class Rows, class F>
   static void Each(const Rows& rows, F act) {
     for (const auto& row : rows) Guarded(NameOf<State>(), [&] { act(row); });
@@ -44,7 +44,7 @@ class SavePart : public ISavePart {
   std::string ToText() const final { return ToJson(Write()); }
   void FromSave(const Json& save) final {
     State state;
-    // A member that can't be read costs only itself.
+    // If a member can't be read, only that member is lost.
     if (!Guarded(NameOf<State>(), [&] { state = save.As<State>(); })) {
       for (const Json& member : save) {
         Guarded(NameOf<State>(),

@@ -1,4 +1,4 @@
-// The player's switches. Whoever changes one calls Save.
+// The player's switches. After a change, the caller calls Save.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/scope/scope.h"
@@ -14,7 +14,7 @@ struct SettingsVo {
   bool Vibration = false;
   bool AllNotification = false, LootboxNotification = false, OfflineEarning = false, SpinNotification = false;
   bool QuestsUpdated = false, Tournaments = false, ForgotReward = false, GroupTournaments = false;
-  // These two are for one run only.
+  // These two are not saved.
   bool DontShowTwitterAd = false, DontShowNewBingoSeasonStart = false;
 };
 

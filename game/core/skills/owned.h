@@ -1,5 +1,6 @@
-// Skills that are the player's for good, bought or won. The server names them at each start, and whoever gives one says
-// `owned_.Own(id, level, true)`; most do what their strategy says. A feature that something lasting belongs to has its own:
+// Skills that the player owns for good, bought or won. The server lists them at each start; a feature that gives a new
+// one calls `owned_.Own(id, level, true)`. Most work by their strategy. A feature that keeps the effect in its own
+// context binds this:
 //
 //   game.Bind<OwnedFlag<ESkillStrategy::AdditionalDice, GambleContext, AdditionalDice>>().As<OwnedSkill>();
 #pragma once
@@ -11,7 +12,7 @@
 struct OwnedSkill {
   explicit OwnedSkill(ESkillStrategy strategy) : Strategy(strategy) {}
   virtual ~OwnedSkill() = default;
-  // `is_new`: the player has it since this moment.
+  // `is_new`: false for skills that the player had before this session.
   virtual void Begin(const SkillVo& skill, bool is_new) = 0;
   const ESkillStrategy Strategy;
 };
@@ -31,7 +32,7 @@ class OwnedSkills {
   OwnedSkills();
   void Own(int id, int level, bool is_new);
   bool Has(int id) const { return owned_.contains(id); }
-  // "+50%"; nothing for what can't be said in numbers.
+  // "+50%"; empty when the skill has no number.
   std::string Power(int id, int level) const;
 
  private:

@@ -1,5 +1,5 @@
-// Skills at work. Whoever gives the player one asks for it by its id and its level: `requests_.Send(UseSkill{id, level})`.
-// What it does says its strategy, which the feature that owns the matter brings:
+// Skills at work. A feature uses one by its id and its level: `requests_.Send(UseSkill{id, level})`. What happens
+// depends on the skill's strategy, which is bound by the feature that it belongs to:
 //
 //   struct DropBoxStrategy : GiftStrategy<ESkillStrategy::DropBox, DropBoxVariables> {
 //     void Give(const DropBoxVariables& gift) override { ... }
@@ -21,11 +21,11 @@ namespace skills {
 struct Uid : Value<::Uid> {};
 struct Level : Value<int> {};
 struct Strategy : Value<ESkillStrategy> {};
-struct Apply : Flag {};                        // it works; who takes this away ends the skill
-struct Type : Value<ESwitchableSkillType> {};  // of one that the player switches on and off
+struct Apply : Flag {};                        // the skill works; removing this ends it
+struct Type : Value<ESwitchableSkillType> {};  // only for skills that the player switches on and off
 }  // namespace skills
 
-// The skills that last, one entity for each id. With a Timer they end by themselves.
+// Skills that last, one entity for each id. Those with a Timer end by themselves.
 struct SkillContext : Context<SkillContext, Destroyed, Key<Id>, Timer, TimerTimeLeft, EndsLater, skills::Type,
                               Key<skills::Uid>, skills::Apply, skills::Level, skills::Strategy> {};
 using SkillEntity = Entity<SkillContext>;
@@ -37,14 +37,14 @@ struct UseSkill {
 struct ISkillStrategy {
   virtual ~ISkillStrategy() = default;
   virtual ESkillStrategy Strategy() const = 0;
-  // What goes on working, or nullptr.
+  // Returns the entity of a skill that lasts, or nullptr.
   virtual SkillEntity* Apply(const SkillVo& skill) = 0;
   virtual void Remove(SkillEntity&, const SkillVo&) {}
-  // What this level does, in a few signs: "+50%".
+  // The effect of this level in a few characters: "+50%".
   virtual std::string GetSkillPower(const SkillVo& skill) const = 0;
 };
 
-// A skill that gives something at once and leaves nothing behind. Variables: its record in SkillsVariablesDatabase.
+// A skill that gives something at once and doesn't last. Variables: its record in SkillsVariablesDatabase.
 template <ESkillStrategy kStrategy, class Variables>
 class GiftStrategy : public ISkillStrategy {
  public:
@@ -61,7 +61,7 @@ class GiftStrategy : public ISkillStrategy {
 
 class SkillService {
  public:
-  // At once. Rules send UseSkill instead, which waits until an earlier skill of this id has gone.
+  // Works at once. Systems send UseSkill instead, which waits until an earlier skill with this id has gone.
   SkillEntity* Apply(int id, int level);
   void Remove(SkillEntity& skill);
   std::string GetSkillPower(int id, int level) const;
@@ -72,7 +72,7 @@ class SkillService {
   std::vector<ISkillStrategy*> strategies_ = use;
 };
 
-// For strategies: a new entity for this skill. There can be one for each id.
+// For strategies: creates the entity of this skill. There can be one for each id.
 SkillEntity& CreateSkill(SkillContext& context, const SkillVo& skill, UidGenerator& uids);
 
 // Skills that the player owns, and switches on and off.

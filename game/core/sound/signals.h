@@ -1,4 +1,4 @@
-// Whoever has something to sound says so; who plays it, and whether the player wants to hear it, is for others.
+// Plays a sound, unless the player has switched sounds off.
 #pragma once
 #include <string>
 

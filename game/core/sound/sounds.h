@@ -1,4 +1,4 @@
-// What a player hears and feels. Most features only fire SignalPlaySound; who has something that goes on asks for the
+// Sounds, music and vibration. Most features only fire SignalPlaySound; for music and sounds that go on, they use the
 // SoundsPoolManager.
 #pragma once
 #include <map>
@@ -23,7 +23,7 @@ class SoundsPoolManager {
   void PlayMusic(const std::string& name, bool loop) { Play(name, SoundGroup::Music, loop); }
   void StopSound(const std::string& name) { Stop(name, SoundGroup::Sounds); }
   void StopMusic(const std::string& name) { Stop(name, SoundGroup::Music); }
-  void StopLoop(const std::string& name);  // it ends with its present round
+  void StopLoop(const std::string& name);  // the sound ends with its present round
   void StopAll();
   void OnScopeEnd() { StopAll(); }
 
@@ -31,7 +31,7 @@ class SoundsPoolManager {
   struct Playing {
     std::string name;
     SoundGroup group;
-    Listening end;  // of one that does not loop
+    Listening end;  // when the sound ends, if it doesn't loop
   };
   using Entry = std::map<int, Playing>::iterator;
   void Play(const std::string& name, SoundGroup group, bool loop);
@@ -41,11 +41,11 @@ class SoundsPoolManager {
   SoundOutput& output_ = use;
   Timers& timers_ = use;
   Random& random_ = use;
-  std::map<int, Playing> playing_;  // by what the output calls them, oldest first
+  std::map<int, Playing> playing_;  // by their ids in the SoundOutput, oldest first
 };
 
-// The player's switches for sounds and music. What is switched off plays on unheard, and so does everything while the game
-// is out of sight.
+// Applies the player's switches for sounds and music. What is switched off plays on without being heard, and so does
+// everything while the game is out of sight.
 class SoundsManager {
  public:
   void OnScopeStart();

@@ -1,7 +1,7 @@
-// How this player plays, for the makers: some events go out together with who the player is and how far they have come.
+// Reports some events to the makers, together with values about the player: progress, money, sessions.
 //
 //   statistics_.ReportUserStats(EAnalyticsEventType::SpinByAds);
-//   statistics_.ReportUserStats(EAnalyticsEventType::StreakBroken, "12");   // how long it was
+//   statistics_.ReportUserStats(EAnalyticsEventType::StreakBroken, "12");   // the days that it had
 #pragma once
 #include <optional>
 
@@ -15,7 +15,7 @@
 #include "game/core/loading/requests.h"
 #include "game/core/net/web_sockets.h"
 
-// The numbers are what the makers' reports know.
+// The makers' reports know these numbers, so they can't change.
 enum class EAnalyticsEventType {
   DailyLogin = 0,
   OfferPurchase = 1,  // with the product that the store sold
@@ -28,7 +28,7 @@ enum class EAnalyticsEventType {
   SessionStart = 8,
 };
 
-// How long players stay: from the first picture to the end or a restart, without the time in which they look elsewhere.
+// Measures how long players stay: from the first picture to the end or a restart, without the time in other apps.
 class SessionDurationService {
  public:
   struct Data {
@@ -45,16 +45,16 @@ class SessionDurationService {
   Lifecycle& life_ = use;
   const Clock& clock_ = use;
   double seconds_ = 0;
-  std::optional<double> since_;  // none while the player looks elsewhere
+  std::optional<double> since_;  // when the player last came back; none while the game is out of focus
   Listening focus_;
 };
 
 class AnalyticsService {
  public:
   void OnMapChanged() { next_map_ = true; }
-  // From the first lesson on this is the player's first session.
+  // Called when a lesson starts. Marks the session as the player's first, unless there was one before.
   void MarkFirstSession();
-  // `what` goes along where the event has more to say, and must not be empty there.
+  // `what` is an additional value, which some types need.
   void ReportUserStats(EAnalyticsEventType type, const std::string& what = {});
   void OnScopeStart();
 

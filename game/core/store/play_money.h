@@ -1,5 +1,5 @@
-// The store of a machine that has none: it takes play money. It shows what a real one would, keeps its orders in a file, and
-// tells the server of them by a request of its own.
+// The store on machines without a real one. Players pay with play money. It shows what a real store would, keeps its
+// orders in a file, and reports them to the server with TellOrder.
 #pragma once
 #include "engine/device/preferences.h"
 #include "engine/device/services.h"
@@ -13,15 +13,15 @@ class LocalizationProvider;
 
 struct PlayMoneyOrder {
   std::string Order, Product, Account;
-  bool IsConfirmed = false;  // the player has what was paid for
+  bool IsConfirmed = false;  // the player has got what was paid for
 };
-// Its file; in memory where nobody has bound another.
+// The file with the orders; in memory unless a device binds a file.
 struct PlayMoneyOrders : Preferences {
   using Preferences::Preferences;
   std::vector<PlayMoneyOrder> All() const;
 };
 
-// The player is to say yes or no to this.
+// Asks the player to pay. `Answer` gets yes or no.
 struct SignalPayWithPlayMoney {
   StorePrice Price;
   std::string Picture;
@@ -35,11 +35,11 @@ class PlayMoneyStore : public Store {
   void Buy(std::string_view product, std::string_view account) override;
   void Confirm(const StorePurchase& purchase) override;
 
-  // What goes wrong, for whoever wants to see that.
+  // Faults that tests switch on.
   struct Faults {
     bool never_opens = false, refuses = false;
     double seconds = 0;  // that each order takes
-    int times = 1;       // that it tells of an order
+    int times = 1;       // how often it reports each order
   } faults;
 
  private:

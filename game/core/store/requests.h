@@ -1,12 +1,12 @@
-// What the client asks of the server about things that are sold for money.
+// Requests about things that are sold for money.
 #pragma once
 #include "game/core/net/protocol.h"
 
 struct CollectOrderValue {
   Receipt receipt;
-  bool isNew = false;  // false: it has arrived before, or belongs to another player
+  bool isNew = false;  // false: the order has arrived before, or belongs to another player
 };
-// The store says that this was paid. Its receipt has the id of the store's order.
+// Asks for what was bought in the store. The id of the receipt is that of the store's order.
 struct CollectOrder {
   static constexpr Route kRoute{"torvanes", "lobby_collectOrder", ReplyStyle::OrNotice, "Purchase.Later"};
   using Reply = CollectOrderValue;
@@ -14,7 +14,7 @@ struct CollectOrder {
   Receipt receipt;
 };
 
-// How the store for play money tells the server of an order. A phone's store has a line of its own for that.
+// How the store for play money reports an order. A phone's store reports to the server by itself.
 struct TellOrder {
   static constexpr Route kRoute{"store", "orderPaid", ReplyStyle::Silent};
   using Reply = Nothing;

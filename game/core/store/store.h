@@ -1,14 +1,14 @@
-// Whatever is sold for money:
+// Sells things for money:
 //
 //   row.button = payments_.PriceText(product);                     // "4.99 EUR", once SignalPaymentInitialized was heard
 //   listens_ += row.button.OnClick([this, product] { payments_.BuyProduct(product); });
 //
-// The rest happens by itself, and once: the player pays in the store, the server credits what it keeps, the game hands over the
-// rest, and the player sees it. What was paid for and has not arrived does so at the next start.
+// The rest happens by itself, and once: the player pays in the store, the server credits what it keeps, and the game
+// hands over the rest and shows it. If something that was paid for has not arrived, it does at the next start.
 //
-// What there is to buy stands in assets/tables/InAppDatabase.json: `_products` are all that the store knows, `_inappItems` the
-// packs in the shop, `_inappStatuses` the memberships. A product's `Resolver` says who knows its contents; the server has one
-// line for each (server/store.h):
+// assets/tables/InAppDatabase.json lists what is sold: `_products` are all products of the store, `_inappItems` the
+// packs in the shop, `_inappStatuses` the memberships. A product's `Resolver` names the function that knows its
+// contents; the server has one line for each (server/store.h):
 //
 //   const ProductContents kOffers{"NonConsumable", [](Player& player, const InAppProduct& offer) -> std::vector<Reward> { ... }};
 //
@@ -26,11 +26,11 @@ class AnalyticsWrapper;
 class LocalizationProvider;
 
 struct InAppProduct {
-  std::string ProductId;  // as the store calls it
+  std::string ProductId;  // the store's id of the product
   StoreProduct::Type Type = StoreProduct::Type::Consumable;
   EStoreType StoreType = EStoreType::GooglePlay;
   std::string Resolver;    // "Consumable", "NonConsumable" or "Subscription"
-  std::string ProductKey;  // as the game calls it: the key of an offer, or the name of a membership
+  std::string ProductKey;  // the game's name for it: the key of an offer, or the name of a membership
   Decimal Price;
 };
 // A product as the shop shows it.
@@ -39,14 +39,14 @@ struct InAppItem {
   EStoreType StoreType = EStoreType::GooglePlay;
   std::string Icon;
   int RewardId = 0;  // in GameRewardsDatabase
-  Decimal Price;     // rank points are counted by it
+  Decimal Price;     // decides the rank points
   int Discount = 0;  // percent that come on top
 };
 struct InAppVo {
   std::vector<InAppProduct> _products;
   std::vector<InAppItem> _inappItems, _inappStatuses;
 };
-// Only sees what is sold in the store of this build.
+// Only has the products of this build's store.
 class InAppDatabase : public Table<InAppVo> {
  public:
   std::vector<InAppProduct> Get() const;
@@ -66,24 +66,24 @@ class InAppDatabase : public Table<InAppVo> {
   const Table<BuildSettingVo> build_;
 };
 
-// Zirn or pennies.
+// The contents of a pack: zirn or pennies.
 Reward PackOf(const InAppItem& pack, const GameRewardsDatabase& rewards, const SkillsVariablesDatabase& variables);
 
-// The store is open, after each start of a session anew: there are prices now.
+// Fired in each session when the store has opened, so that prices are known.
 struct SignalPaymentInitialized {};
 struct SignalPaymentFailInitialized {};
 // An offer was paid for, and its contents have been handed over.
 struct SignalPurchaseOfferSuccess {
   std::string ProductKey;
 };
-struct SignalPurchaseArrived {};  // whatever it was
-struct SignalBuyVorlOrOffer {};   // it was zirn, or an offer
+struct SignalPurchaseArrived {};  // fired for every purchase that has arrived
+struct SignalBuyVorlOrOffer {};   // fired when zirn or an offer has arrived
 
 class PaymentService {
  public:
   void BuyProduct(const std::string& product);
   bool IsOpen() const { return is_open_; }
-  // As the store names it; nothing while it is closed, and for what it doesn't have.
+  // The store's price; nullptr while the store is closed, or if it doesn't have the product.
   const StorePrice* GetPrice(const std::string& product) const { return is_open_ ? store_.Price(product) : nullptr; }
   std::string PriceText(const std::string& product) const;
 
@@ -107,6 +107,6 @@ class PaymentService {
   const LocalizationProvider& texts_ = use;
   bool is_open_ = false;
   std::string wanted_;                // the product that the player is paying for
-  std::set<std::string> collecting_;  // orders that the store has told of
+  std::set<std::string> collecting_;  // orders that were sent to the server
   Listenings listens_, asked_;
 };

@@ -1,4 +1,4 @@
-// The languages of the world, as far as phones name them.
+// The languages that phones can be set to.
 #pragma once
 #include <span>
 #include <string_view>
@@ -95,13 +95,13 @@ enum class Language {  // stored by name
 
 struct LanguageName {
   Language Id;
-  std::string_view Code;     // names its folder in assets/texts; empty where we know none
-  std::string_view Locales;  // of phones that speak it, with blanks between
+  std::string_view Code;     // names the folder in assets/texts; empty for languages without a code
+  std::string_view Locales;  // the locales of phones in this language, with blanks between
 };
-// English first: it is what those get whose own language isn't there.
+// English is first, for players whose own language isn't there.
 std::span<const LanguageName> AllLanguages();
 
-// What a phone set to this locale ("de-AT") speaks; Unknown for one that isn't listed.
+// The language of a phone with this locale ("de-AT"); Unknown for one that isn't listed.
 Language SystemLanguage(std::string_view locale);
 // The language in which the game greets a player whose phone speaks `device`.
 Language StartLanguage(Language device);

@@ -23,13 +23,13 @@ class LocalizationProvider {
  public:
   LocalizationProvider();
 
-  // In the player's language. A key that nobody wrote a text for is shown as it is, and logged.
+  // The text in the player's language. A key without a text is returned as it is, and logged.
   std::string Find(const std::string& key) const;
   std::string Find(std::string_view domain, std::string_view key) const;
   std::string Format(const std::string& key, const std::vector<FormatValue>& values) const {
     return ::Format(Find(key), values);
   }
-  // Money, "4.99", as this language writes it.
+  // An amount of money, "4.99", as this language writes it.
   std::string Amount(std::string digits) const;
   // nullptr when there is no such key.
   const std::string* TryFind(const std::string& key) const { return In(language_, key); }
@@ -37,8 +37,8 @@ class LocalizationProvider {
 
   const std::vector<Language>& AvailableLanguages() const { return available_; }
   Language CurrentLanguage() const { return language_; }
-  // One that the game doesn't speak selects the first that it does. Screens read their texts when they are made, so
-  // whoever calls this restarts the game.
+  // Selects the first available language if the game doesn't have this one. Screens read their texts when they are
+  // made, so the caller has to restart the game.
   void SetLanguage(Language language);
 
  private:

@@ -1,4 +1,4 @@
-// The theme: whether screens look as by day or as by night. The colours of both stand in qt/style/Theme.qml.
+// The theme: whether screens have the colours of the day or of the night, which are in qt/style/Theme.qml.
 #pragma once
 #include "engine/element/front_end.h"
 #include "game/core/settings/settings_service.h"
@@ -11,7 +11,7 @@ class ThemeService {
  public:
   void OnScopeStart() { SwitchTheme(); }
   EThemeType CurrentThemeType() const { return current_; }
-  void SwitchTheme() { SwitchTheme(settings_.GetSetting().DarkTheme); }  // as the player's settings say
+  void SwitchTheme() { SwitchTheme(settings_.GetSetting().DarkTheme); }  // applies the player's setting
   void SwitchTheme(bool dark);
 
  private:

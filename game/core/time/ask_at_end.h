@@ -1,8 +1,8 @@
-// Asks the server what comes next when a day, a week or a membership is over: as soon as there is a line, and then once a minute
-// until the server has said when the next one ends.
+// Asks the server for the next period when a day, a week or a membership is over: as soon as there is a connection, and
+// then once a minute until EndsAt is called with the next end.
 //
 //   AskAtEnd week_{[this] { server_.Send(GetTournamentLeaderboardStats{}); }};
-//   week_.EndsAt(answer.UpdateAt);                                              // 0: nobody knows
+//   week_.EndsAt(answer.UpdateAt);                                              // 0: no end is known
 #pragma once
 #include "game/core/net/web_sockets.h"
 #include "game/core/time/time_provider.h"

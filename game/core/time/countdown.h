@@ -1,6 +1,6 @@
 // Shows on a screen how long it is until a moment of the server's clock.
 //
-//   Countdown left_{view_.timeLeft};                        // "05h 12m", hidden while nothing is awaited
+//   Countdown left_{view_.timeLeft};                        // "05h 12m", hidden while no countdown runs
 //   left_.Until(end_ms, [this] { AskForTheNextOnes(); });
 #pragma once
 #include <functional>
@@ -16,7 +16,7 @@ class Countdown {
       : text_(text), write_(std::move(write)) {
     Stop();
   }
-  // `over` is called once, and never from inside this function. 0: nothing is awaited.
+  // `over` is called once at the end, and never inside this call. With 0 no countdown runs.
   void Until(std::int64_t unix_ms, std::function<void()> over = {});
   void Stop();
 

@@ -1,5 +1,6 @@
-// What works for a while and then ends by itself: a boost, a coach's shift. Timers end it while one plays; when time leaps,
-// because the player was away or a skill travels in it, whoever reckons with that time ends it on the way.
+// Effects that end by themselves after a while: a boost, a coach's shift. While the game runs, their Timers end them.
+// When time leaps, because the player was away or a skill travels in time, the code that adds up the earnings ends them
+// in between.
 //
 //   project.Bind<TimedSkills>().As<IPassingEffects>();
 #pragma once
@@ -9,20 +10,20 @@
 
 struct IPassingEffects {
   virtual ~IPassingEffects() = default;
-  // When the first of them ends, by the server's clock in seconds; nothing when none works.
+  // When the first of these effects ends, in seconds of the server's clock; nothing when none works.
   virtual std::optional<std::int64_t> NextEnd() const = 0;
-  // Ends that one at once, with all that it did to the parameters.
+  // Ends that effect at once, and takes back its changes of parameters.
   virtual void EndNext() = 0;
 };
 
-// When such a thing ends, as saves have it: at a moment of the server's clock, in seconds, and after so many more seconds. The
-// clock may have been wrong then, or be wrong now, so the shorter of the two counts. The saved end stays what it was, for a
-// start under the right clock.
+// The end of an effect in a save: a moment of the server's clock, in seconds, and the seconds left. The clock may have
+// been wrong then, or be wrong now, so the earlier of the two counts. The saved end is kept as it was, in case the
+// clock is right at the next start.
 //
 //   const LastingEnd end = LastingEnd::Of(state, now);
 //   boost.Replace<Timer>(end.at).Replace<EndsLater>(end.later);
 struct LastingEnd {
-  std::int64_t at = 0, later = 0;  // by how much the saved end lies behind the one that counts
+  std::int64_t at = 0, later = 0;  // `later`: how much later the saved end is than `at`
 
   template <class State>
   static LastingEnd Of(const State& saved, std::int64_t now) {

@@ -1,4 +1,4 @@
-// What the client asks of the server about the time.
+// The request for the server's time.
 #pragma once
 #include "game/core/net/protocol.h"
 

@@ -1,4 +1,4 @@
-// Remembers when the player left, by the server's clock: what was earned since then depends on it.
+// Remembers when the player left, by the server's clock: the earnings while they are away depend on it.
 #pragma once
 #include "engine/device/preferences.h"
 #include "game/core/time/time_provider.h"

@@ -1,17 +1,17 @@
-// Jobs that come round by the clock, and entities that count down to their Timer.
+// Systems that run at intervals, and entities that count down to their Timer.
 #pragma once
 #include "engine/entity/systems.h"
 #include "game/core/common/components.h"
 #include "game/core/time/time_provider.h"
 
-// Called with the server's time in seconds, once for each frame in which that has changed.
+// Calls `act` with the server's time in seconds, once in each frame in which that has changed.
 void EachServerSecond(Systems& systems, std::string_view name, const TimeProvider& time,
                       std::function<void(std::int64_t now)> act);
-// Called each time that so many seconds of frame time have passed: several times after a long frame.
+// Calls `act` each time that so many seconds of frame time have passed: several times after a long frame.
 void EachInterval(Systems& systems, std::string_view name, const Clock& clock, float seconds,
                   std::function<void()> act);
 
-// Keeps TimerTimeLeft: `initialize` as soon as a Timer is set, `replaced` once a second. When the time is up, both go.
+// Keeps TimerTimeLeft: `initialize` as soon as a Timer is set, `replaced` once a second. Both components go at the end.
 template <class Ctx>
 void AddTimerSystems(Systems& systems, Ctx& context, const TimeProvider& time, std::string_view initialize,
                      std::string_view replaced) {

@@ -1,4 +1,4 @@
-// Fresh identities. Those that a save brings back are reserved, so that they are never given out twice in a run.
+// Gives out ids. Those in a save are reserved, so that no id is given out twice in a run.
 #pragma once
 #include <unordered_set>
 
@@ -14,5 +14,5 @@ class UidGenerator {
  private:
   void Step();
   std::int32_t next_ = 0;
-  std::unordered_set<std::int32_t> reserved_;  // only those still ahead: the others can't come again
+  std::unordered_set<std::int32_t> reserved_;  // only ids that are still to come
 };

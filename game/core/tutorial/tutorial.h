@@ -1,17 +1,17 @@
-// Lessons: which ones the player has been through, and whether one runs now.
+// Lessons: which ones the player has completed, and whether one runs now.
 #pragma once
 #include "engine/entity/context.h"
 #include "game/core/net/web_sockets.h"
 
 struct CompletedTutorials : Value<std::vector<std::string>> {};  // by name, in the order of completion
-struct TutorialActive : Flag {};  // nothing happens by itself while the player is being shown something
+struct TutorialActive : Flag {};  // a lesson runs: no pop-up opens, and nothing is saved
 struct TutorialContext : Context<TutorialContext, Destroyed, CompletedTutorials, TutorialActive> {};
 
 struct StartTutorial {
   std::string Name;
 };
 
-// What the server keeps of it. The save has the names too (game/core/lessons/save.cpp).
+// The completed lessons, as the server keeps them. The save has them too (game/core/lessons/save.cpp).
 struct TutorialSaveVo {
   std::vector<std::string> Name;
 };
@@ -21,9 +21,9 @@ class TutorialSaveService {
   // What the server sent as the game loads; empty for a new player.
   void Load(const std::string& progress, std::int64_t turn = 0);
   void Save(const std::string& tutorial);
-  // Those that the server has forgotten, or never heard of.
+  // Adds lessons that the save has and the server doesn't.
   void Add(const std::vector<std::string>& learnt);
-  // Off for whoever only tries something: no lesson begins by itself.
+  // Tests and tools switch this off, so that no lesson begins.
   bool teaches = true;
 
  private:

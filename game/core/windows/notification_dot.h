@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/element/element.h"
 
-// Something new is behind this button: "!" for one thing, else how many. Painted by `Badge { element: view.dot }`.
+// A mark on a button for news behind it: "!" for one, else the number. Painted by `Badge { element: view.dot }`.
 class NotificationDot : public Text {
  public:
   NotificationDot(Element* parent, std::string_view name) : Text(parent, name) { SetCount(0); }

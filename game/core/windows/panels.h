@@ -1,5 +1,5 @@
-// What features bring to a window of somebody else: shelves of the shop, pages of the errands and of the logbook. A panel
-// lives in the feature that knows what it shows, and is painted by the .qml of its view:
+// Panels: parts that a feature adds to another feature's window, such as shelves of the shop or pages of the errands. A
+// panel belongs to the feature whose data it shows, and is painted by the .qml of its view:
 //
 //   class BoxesPanel : public Panel<EQuestsPage, BoxesView> {
 //    public:
@@ -17,9 +17,9 @@
 class IPanel {
  public:
   virtual ~IPanel() = default;
-  // The player turns to its page. It may come in sight later.
+  // The player has opened the panel's page. The window may still be hidden.
   virtual void OnOpen() {}
-  // Also when a window that lay over it has closed.
+  // The panel comes in sight, also when a window above it has closed.
   virtual void OnShow() {}
   virtual void OnHide() {}
 
@@ -31,7 +31,7 @@ class IPanel {
   IPanel(View& shown, int order) : Shown(shown), Order(order) {}
 };
 
-// `Page` names the window, too: each has an enumeration of its own. A window finds its panels by use.
+// `Page` also stands for the window, as each window has its own enumeration. The window gets its panels by `use`.
 template <class Page>
 class PanelOf : public IPanel {
  public:

@@ -1,5 +1,5 @@
-// How anybody opens and closes windows, and hears of it. Windows are opened by name: whoever opens one needs not know
-// it.
+// Signals that open and close windows, and those that tell of it. Windows are opened by name, so that features need not
+// include each other.
 #pragma once
 #include <string>
 
@@ -23,13 +23,13 @@ inline void BackWindow(SignalBus& signals) { signals.Fire(SignalBackWindow{}); }
 
 class WindowBase;
 
-// What the windows tell of themselves. Active and focus come together, after each opening and each way back.
+// Fired by the windows. Active and focus are fired together, after a window has opened and when it is in front again.
 struct WindowSignal {
   WindowBase* Window = nullptr;
   EWindowLayer Layer = EWindowLayer::Local;
 };
-struct SignalShowWindow : WindowSignal {};  // it was opened
+struct SignalShowWindow : WindowSignal {};  // the window was opened
 struct SignalActiveWindow : WindowSignal {};
 struct SignalFocusWindow : WindowSignal {};
 struct SignalCloseWindow : WindowSignal {};
-struct SignalUpdateWindowUiElements {};  // the window in front has new elements with names
+struct SignalUpdateWindowUiElements {};  // elements with tags have come or gone in the window in front

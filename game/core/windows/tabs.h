@@ -1,5 +1,5 @@
-// Pages of one window, of which one is open. Whatever has `Tab { element: view.questsTab }` in its .qml can be
-// pressed; the pages are views or lists that are hidden while another one is open.
+// Pages of one window, one of which is open. A tab is an element with `Tab { element: view.questsTab }` in the .qml; a
+// page is a view or a list that is hidden while another page is open.
 //
 //   tabs_.Add(view_.questsTab, view_.quests, [this] { FillQuests(); });
 //   tabs_.Select(view_.questsTab);
@@ -11,7 +11,7 @@
 
 class TabSystem {
  public:
-  // `on_show` is called whenever the page comes in sight, also with its window, and `on_hide` when it goes.
+  // `on_show` is called whenever the page comes in sight, also with its window, and `on_hide` when it is hidden again.
   void Add(Toggle& tab, Element& page, std::function<void()> on_show = {}, std::function<void()> on_hide = {}) {
     tabs_.push_back({&tab, &page, std::move(on_show), std::move(on_hide)});
     page.SetActive(false);
@@ -22,7 +22,7 @@ class TabSystem {
   }
   void Select(Toggle& tab) { tab.SetOn(true); }
   const Toggle* Selected() const { return open_; }
-  // To be called when the window shows, and when it hides.
+  // The window's controller calls these two when it is shown and hidden.
   void OnShow() const { Tell(&Tab::on_show); }
   void OnHide() const { Tell(&Tab::on_hide); }
 

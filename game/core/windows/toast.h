@@ -1,4 +1,4 @@
-// A line of text that a player sees for a moment, whatever screen is open.
+// A toast: a line of text that is shown for a moment over any screen.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,7 +7,7 @@
 
 struct SignalGameplayNotification {
   std::string Message;                 // its key in assets/texts
-  std::vector<FormatValue> Arguments;  // for the places of that text
+  std::vector<FormatValue> Arguments;  // for {0}, {1} and so on in the text
 };
 
 // A dot on a button: hidden below 1, "!" for 1, else the number.

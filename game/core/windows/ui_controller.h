@@ -10,7 +10,7 @@
 //   };
 //   BindScreen<RateUsController>(game);        // in the feature's .cpp; the view comes along
 //
-// Which windows it is a part of stands in catalogue.cpp.
+// catalogue.cpp says which windows a controller is a part of.
 #pragma once
 #include <vector>
 
@@ -27,8 +27,8 @@ struct UiControllerState {
 enum class EWindowChange : std::uint8_t {
   Opened,  // OnOpen, OnShow
   Closed,  // OnHide, OnClose
-  Sight,   // another one has opened over it, or has closed: OnShow or OnHide
-  Focus    // that one only waits for an answer: none
+  Sight,   // a window over this one has opened or closed: OnShow or OnHide
+  Focus    // a window over this one that only waits for an answer has opened or closed: none
 };
 
 class IUiController {
@@ -38,12 +38,12 @@ class IUiController {
   bool InFocus() const { return focus_; }
   std::string_view ClassName() const { return TypeNameOf(typeid(*this)); }
 
-  // Windows say what is to be, then have all their controllers process it: first the order, then the rest.
+  // A window first sets the state of all its controllers, and then has them process it: first the order, then the rest.
   void SetState(UiControllerState state);
-  void Back();  // to the state before
+  void Back();  // returns to the state before
   void ProcessStateOrder();
   void ProcessState(EWindowChange change);
-  // Its named elements in sight (see Element::SetTag).
+  // The elements with tags that are in sight (see Element::SetTag).
   std::vector<Element*> GetUiElements() const;
   template <class Layer>
   bool StandsIn() const {
@@ -52,7 +52,7 @@ class IUiController {
 
  protected:
   explicit IUiController(View& screen) : screen_(screen) {}
-  // Once each time that the window is opened, and once when it closes, whatever covers it in between.
+  // OnOpen runs once when the window is opened, and OnClose once when it closes, whatever covers it in between.
   virtual void OnOpen() {}
   virtual void OnClose() {}
   // These run whenever the state is processed, also when only the focus has changed, as when a pop-up has opened or closed. The
@@ -78,7 +78,7 @@ class UiController : public IUiController {
   V& view_ = use;
 };
 
-// What the views of a scope stand in.
+// The parents of all views of a scope.
 struct Screens : View {};
 struct Toasts : View {};  // in front of all windows
 

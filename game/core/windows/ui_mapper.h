@@ -1,5 +1,4 @@
-// The elements of the window in front, by the names that data has for them. A lesson points at them, and lets the player
-// touch nothing else.
+// Finds elements of the window in front by their tags. A lesson points at them, and lets the player touch nothing else.
 #pragma once
 #include <map>
 #include <string>
@@ -10,12 +9,12 @@
 #include "game/core/windows/signals.h"
 
 enum class ElementState { Highlight = 0, Reset = 1 };
-struct SignalTutorialSelect {  // tap here
+struct SignalTutorialSelect {  // points at an element to tap
   std::string Name;
   ElementState State = ElementState::Highlight;
   bool Flippable = false;
 };
-struct SignalTutorialDrag {  // drag this one there
+struct SignalTutorialDrag {  // shows a drag from Start to End
   ElementState State = ElementState::Highlight;
   std::string Start, End;
 };
@@ -26,7 +25,7 @@ class CustomUiMapperManager {
   Element* Find(const std::string& name) const;  // nullptr when it is not in sight
   Element& GetElement(const std::string& name) const;
   int GetElementId(const std::string& name) const { return GetElement(name).Id(); }
-  // Until Reset, or until another window comes. With a start and an end the player is shown a drag.
+  // Points at the element until Reset, or until another window comes. With `start` and `end` the player sees a drag.
   void Highlight(const std::string& name, const std::string& start = {}, const std::string& end = {});
   void Reset(const std::string& name);
 
@@ -38,10 +37,10 @@ class CustomUiMapperManager {
   Listenings listens_;
 };
 
-// No lesson outlives its session: whatever comes after can be touched.
+// Limits what the player can touch. The limit ends with the session.
 class UiFilterService {
  public:
-  void SetFilter(const std::vector<int>& ids) { elements_.LetOnly(ids); }  // adds to those that can be touched already
+  void SetFilter(const std::vector<int>& ids) { elements_.LetOnly(ids); }  // adds to the elements that can be touched
   void DropFilter() { elements_.LetAll(); }
   void OnScopeEnd() { DropFilter(); }
 

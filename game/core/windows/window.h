@@ -1,4 +1,4 @@
-// A window is a name and the controllers that show it, first in front. All windows stand in catalogue.cpp, one a line.
+// A window is a name and the controllers that show it, the frontmost first. catalogue.cpp lists all windows.
 #pragma once
 #include <span>
 #include <string>
@@ -10,14 +10,14 @@
 enum class EWindowKind : std::uint8_t {
   Base,
   PopUp,  // leaves the base window below it visible
-  Wait    // only keeps fingers off: what is below stays as it is, and isn't shown anew when it goes
+  Wait    // only blocks touches: the windows below stay as they are, and don't run OnShow when it closes
 };
 
 struct WindowVo {
   std::string_view Type;  // "HomeWindow"
-  std::string_view Name;  // "Home": for data, counters and analytics. Two windows may share one
+  std::string_view Name;  // "Home": for tables, counters and analytics. Two windows may share a name
   EWindowKind Kind;
-  std::string_view Controllers;  // their types, with blanks between
+  std::string_view Controllers;  // their class names, with blanks between
 };
 std::span<const WindowVo> GameWindows();
 std::span<const WindowVo> LoadWindows();
@@ -49,7 +49,7 @@ struct WindowState {
   std::string CurrentWindowName;
 };
 
-// The stack of open windows of one layer. Everybody drives it by signals.
+// The stack of open windows of one layer. Features open and close them by signals.
 class WindowsController {
  public:
   WindowsController(std::span<const WindowVo> windows, EWindowLayer layer) : catalogue_(windows), layer_(layer) {}
@@ -57,12 +57,12 @@ class WindowsController {
   void OnScopeEnd();
 
   std::vector<WindowBase*> Windows() const;  // the open ones, top first
-  // Whether there is a window of this name or type, so that its button can stay locked until there is.
+  // Whether there is a window of this name or type. Buttons that lead to a window stay locked without it.
   bool Has(std::string_view name) const { return Find(name); }
   const std::vector<std::unique_ptr<WindowBase>>& All() const { return windows_; }
   void Reset();
 
-  // Where an inner scope shows windows too, its controller is in charge, and closes the others with its first window.
+  // The controllers of all scopes with windows. The last one handles the signals, and closes the windows of the others.
   struct InCharge {
     std::vector<WindowsController*> controllers;
   };
@@ -70,7 +70,7 @@ class WindowsController {
  private:
   struct Opened {
     WindowBase* window;
-    std::vector<WindowBase*> covered;  // what it hid or took the focus from, and gives back
+    std::vector<WindowBase*> covered;  // windows that it hid or took the focus from, and restores when it closes
   };
   template <class Signal, class F>
   void On(F act);
@@ -89,5 +89,5 @@ class WindowsController {
   Listenings listens_;
 };
 
-// Binds what a scope with windows needs. It comes before all that calls BindView.
+// Binds what a scope with windows needs. Has to be called before BindView.
 void BindWindows(Scope& scope, std::span<const WindowVo> windows, EWindowLayer layer = EWindowLayer::Local);
