@@ -43,7 +43,7 @@ EventParameters AdPlace::GetEvent() const {
 namespace {
 constexpr auto kLife = EventLifeType::PlayerLife;
 
-// The server says it while the game loads, before there is a session to tell.
+// Keeps the server's answer to GetAdsData, which comes while the game loads, before there is a session.
 class AdsService {
  public:
   void OnScopeStart() {
@@ -78,7 +78,7 @@ class AdsStateSystem {
   std::vector<IAdsStateListener*> listeners_ = use;
 };
 
-// Films that an outside network brings.
+// Shows films of the outside network.
 class MediationAdsService {
  public:
   void OnScopeStart() {
@@ -129,7 +129,7 @@ class MediationAdsService {
   Listenings listens_;
 };
 
-// Every second film is our own.
+// Shows a film: every second one is the game's own, the others come from the outside network.
 class AdsProvider : public IAdsProvider {
  public:
   void ShowRewardedAd(std::function<void()> on_reward, std::function<void()> on_error) override {

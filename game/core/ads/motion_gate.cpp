@@ -1,4 +1,4 @@
-// Films are for people: the device must have been moved by a hand. One without sensors counts as moving.
+// Films are only offered to players who hold the device: it must have moved. A device without sensors counts as moving.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -13,7 +13,7 @@
 
 struct AcceleratorSettingVo {
   double AcceleratorTreshold = 0, GyroTreshold = 0;  // the latter in degrees
-  double TimerDuration = 0;                          // between two looks
+  double TimerDuration = 0;                          // seconds between two measurements
 };
 RECORD(AcceleratorSettingVo, AcceleratorTreshold, GyroTreshold, TimerDuration)
 TABLE(AcceleratorSettingVo, "AcceleratorSettingsDatabase")
@@ -22,7 +22,7 @@ namespace {
 struct Angles {
   double x, y, z;
 };
-// Each from 0 to under 360. That 350 and 10 are far apart is meant.
+// Angles from 0 to under 360 degrees. 350 and 10 count as far apart, on purpose.
 Angles Degrees(const MotionSensors::Attitude& q) {
   const auto whole = [](double radians) {
     const double degrees = std::fmod(radians * 180 / std::numbers::pi, 360);

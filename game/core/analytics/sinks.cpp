@@ -1,4 +1,4 @@
-// Who hears of the events: two services of the phone, and our own server.
+// The analytics services that get the events: two of the phone, and our own server.
 #include "engine/device/makers.h"
 #include "engine/record/describe.h"
 #include "game/core/analytics/analytics.h"
@@ -7,11 +7,11 @@
 #include "game/core/net/web_sockets.h"
 
 namespace {
-// By these keys the services know the game. Without one, nothing is sent to them.
+// The keys of the game at the services. Without its key, a service isn't started.
 struct AnalyticsSettingsVo {
   std::string DeviceKey, RecordingKey;
 };
-// What a store proves a purchase with. The payload is JSON in a text.
+// The proof of a purchase that a store gives. The payload is JSON in a text.
 struct StoreReceipt {
   std::string Store, TransactionID, Payload;
 };
@@ -57,7 +57,7 @@ class DeviceAnalyticsManager : public IAnalyticsManager {
   const Store& store_ = use;
 };
 
-// It takes no points in names.
+// Replaces points in names, which this service doesn't take.
 class MobileAnalyticsManager : public IAnalyticsManager {
  public:
   void Event(std::string_view key, const EventParameters& parameters) override {
@@ -87,7 +87,7 @@ class MobileAnalyticsManager : public IAnalyticsManager {
   MobileAnalytics& mobile_ = use;
 };
 
-// One message for each value that is a text or a number.
+// Sends one message for each value that is a text or a number.
 class WebSocketAnalyticsManager : public IAnalyticsManager {
  public:
   void Event(std::string_view key, const EventParameters& parameters) override {

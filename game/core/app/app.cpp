@@ -16,7 +16,7 @@
 #include "game/core/app/order.h"
 
 namespace {
-// Starts the systems of a scope after its services, which then hear whatever the first of them say.
+// Starts the systems of a scope after its services, so that these hear the first signals of the systems.
 struct RunLoop {
   Systems& systems = use;
   void OnScopeStart() { systems.Initialize(); }

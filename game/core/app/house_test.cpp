@@ -1,4 +1,4 @@
-// Keeps the house as ARCHITECTURE.md draws it. What these tests say names the line and the way out.
+// Checks that the code keeps to the structure in ARCHITECTURE.md. Failures name the line and how to correct it.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -13,7 +13,7 @@ struct Include {
   std::string place, from, to;  // files, from the root of the sources
 };
 
-// "game/board", "game/core/time", "engine": what is one room of the house.
+// The folder that counts as one part of the code: "game/board", "game/core/time", "engine".
 std::string Room(const std::string& file) {
   const auto part = [&](std::size_t from) { return file.find('/', from); };
   if (!file.starts_with("game/")) return file.substr(0, part(0));
@@ -292,7 +292,7 @@ std::set<std::string> MembersOf(std::string body) {
   return members;
 }
 
-// What a record's line leaves out is neither sent, nor saved, nor read.
+// Members that a RECORD line leaves out are neither sent, nor saved, nor read.
 TEST(House, EveryRecordNamesAllItsMembers) {
   std::multimap<std::string, const TypeText*> types;
   for (const TypeText& type : AllTypes()) types.emplace(type.name.substr(type.name.rfind(':') + 1), &type);
@@ -346,7 +346,7 @@ Names NamesIn(const std::string& text, const std::regex& name) {
 }
 const std::regex kText(R"re("([\w.-]+)")re");
 
-// Where a name is looked up while the game runs, a misspelt one would only be missed by those who play.
+// Names that are looked up while the game runs: without this test, only players would notice a misspelt one.
 TEST(House, EveryNameThatIsLookedUpExists) {
   const Names systems = NamesIn(ReadFile("game/core/app/order.cpp").value(), kText),
               windows = NamesIn(ReadFile("game/core/windows/catalogue.cpp").value(), kText),
@@ -381,7 +381,7 @@ TEST(House, EveryNameThatIsLookedUpExists) {
   });
 }
 
-// Whoever asks for a count gets 0 when nobody counts it.
+// A counter that no feature counts always reads 0.
 TEST(House, EveryCounterThatIsReadIsCounted) {
   std::map<std::string, std::string> read;  // and where
   std::map<std::string, int> counted;       // how often the code has the key for something else than to read it

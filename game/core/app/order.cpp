@@ -2,9 +2,9 @@
 
 namespace {
 constexpr std::string_view kProject[] = {
-    "WebSocketsSystem",  // what the server says is there for all others
+    "WebSocketsSystem",  // first, so that all other systems have the server's messages
 
-    // Changes are told first: what a project system changes, listeners hear in the next frame.
+    // Changes are told first: if a project system changes something, listeners hear it in the next frame.
     "CurrencyEventSystems",
     "PlayerProfileEventSystems",
     "CardEventSystems",
@@ -170,9 +170,9 @@ constexpr std::string_view kGame[] = {
     "BossFightVictorySystem",
     "BossFightDefeatSystem",
 
-    "OpenPurchasesSystem",  // the board is there by now
+    "OpenPurchasesSystem",  // when the board has been restored
 
-    // Late: what removes things runs when all others have seen them.
+    // Late, as these remove things that all other systems must have seen.
     "SkillTimerInitializeSystem",
     "SkillTimerReplacedSystem",
     "GameStateInitializeSystem",

@@ -19,7 +19,7 @@ void Aura::Add(float seconds) {
   active_ = true;
 }
 
-// More income always comes for as long as the table says.
+// Only a speed boost can be longer by `seconds`; an income boost always gets the duration in the table.
 void Aura::Stack(float seconds) {
   const bool own = seconds > 0 && model_.Type == AuraType::SpeedBoost;
   left_ = std::min(left_ + (own ? seconds : model_.Duration), model_.Max);

@@ -49,7 +49,7 @@ void GameEventManager::OnScopeStart() {
   listens_ += signals_.On<SignalApplicationPause>([this] { SaveCollectors(); });
 }
 
-// Tables name a life by its number, which may be none.
+// Throws for a number that is no EventLifeType, as tables may have one.
 int GameEventManager::Index(EventLifeType life) {
   const int index = static_cast<int>(life);
   if (index >= 0 && index < kLives) return index;
@@ -91,7 +91,7 @@ void GameEventManager::Clear(EventLifeType life, const EventCollector& anew) {
 }
 
 void GameEventManager::SetDayEnd(std::int64_t end_ms) {
-  constexpr std::int64_t kTravel = 12 * 3'600'000;  // by which a midnight may move
+  constexpr std::int64_t kTravel = 12 * 3'600'000;  // midnight moves by less than this when the player travels
   const auto last = preferences_.Get(PlayerPrefsKeys::DayEnd, std::int64_t{0});
   if (std::abs(end_ms - last) < kTravel) return;
   SaveCollectors();
@@ -136,6 +136,6 @@ std::string ProgressText(std::string_view key, int current, int goal) {
 }
 
 namespace {
-// Before all others, so that whoever hears a signal finds it counted.
+// Installed before all other features, so that a signal is counted when their listeners hear it.
 const Feature kCounters{"counters", nullptr, [](Scope& game) { game.Bind<GameEventManager>().Order(-200); }, -80};
 }  // namespace

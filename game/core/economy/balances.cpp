@@ -33,7 +33,7 @@ TABLE_CHECK(EveryBalanceInWholeNumbersHasAStart) {
   }
 }
 
-// The totals are added up again when one of their parts was set, also to the same value.
+// The totals are added up again whenever one of their parts was set, also to the same value.
 CurrencyService::CurrencyService() {
   systems_.Start("CurrencyInitializeSystem", [this] {
     for (const auto& start : defaults_.Rows()) SetCurrency(start.CurrencyType, BigInteger(start.Value));
@@ -73,8 +73,8 @@ const struct {
                  {Kind::Wallet, {Hard::WHard, Hard::PwHard}}};
 }  // namespace
 
-// What the server reports replaces whatever was added here in between, also when it is the same as last time. It counts at
-// once: a purchase that is answered in the same frame, behind it, is taken off the new balance.
+// Reported balances replace what was added here since the last report, also when they are the same as then. They are
+// set at once, so that a purchase that is answered later in the same frame is taken off the new balance.
 void CurrencyService::Take(const BalancesWithRoundingValue& balances) {
   std::set<Hard> reported;
   for (const auto& [ticker, amount] : balances.tickers) {
@@ -150,7 +150,7 @@ void CurrencyService::Substraction(const FractionalCurrency& currency) {
 }
 
 namespace {
-// A new level pays coins.
+// Pays the coins for a new level.
 class LevelReward {
  public:
   void OnScopeStart() {

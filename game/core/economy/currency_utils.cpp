@@ -40,7 +40,7 @@ class CurrencyCoefficientService {
       if (server_.CheckConnection()) server_.Send(GetHardPrice{});
     });
     listens_ += OnSuccess<SignalHardPriceReply>(signals_, [this](const VorlPriceValue& reply) {
-      // USDT first: who watches the other one shows both. An answer without a price makes nothing free.
+      // USDT first, as watchers of ZirnCoefficient show both. An answer without a price is ignored.
       Take(prices_.UsdtCoefficient, reply.output);
       Take(prices_.ZirnCoefficient, reply.input);
     });

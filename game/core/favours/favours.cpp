@@ -51,7 +51,7 @@ class RateUsController : public UiController<RateUsView> {
   Listenings listens_;
 };
 
-// Proposes reminders. Who has refused a few times can say so for good.
+// Proposes reminders. After a few refusals the player can say "don't ask again".
 class EnablePushNotificationsController : public UiController<EnablePushNotificationsView> {
  public:
   void OnScopeStart() {

@@ -1,4 +1,4 @@
-// A hand that shows what to do. In a lesson, all but the place that it means lies in the shade, and Pip has a word to say.
+// A hand that shows what to do. In a lesson the rest of the screen is darker, and Pip explains the step.
 import QtQuick
 import style
 
@@ -6,7 +6,7 @@ View {
     id: lesson
     anchors.fill: parent
 
-    // It is light where the finger taps, or all the way that it goes.
+    // The part that stays light: the element that the finger taps, or the whole way of a drag.
     Piece {
         id: ring
         element: view.ring
@@ -55,7 +55,7 @@ View {
             const shown = on ? front.painterItem(on) : null
             for (let around = shown; around; around = around.parent) if (around.reveal) around.reveal(shown)
         }
-        Rectangle {  // what it takes along
+        Rectangle {  // the element that is dragged along
             visible: finger.drags
             width: 54 * Theme.u; height: width; radius: width / 2
             anchors.centerIn: parent
@@ -79,7 +79,7 @@ View {
         }
     }
 
-    // Where it hides neither the finger nor what the finger shows.
+    // Places the text where it covers neither the finger nor the elements that it points at.
     Rectangle {
         visible: view.message.active
         readonly property bool below: ring.visible && ring.y + ring.height / 2 < lesson.height * 0.55

@@ -1,4 +1,4 @@
-// Pip has something to explain. A tap anywhere goes on.
+// A text in which Pip explains something. A tap anywhere closes it.
 import QtQuick
 import style
 

@@ -11,11 +11,11 @@
 #include "game/core/windows/window.h"
 
 namespace {
-constexpr int kExperienced = 25;   // whoever has come to this level finds out by themselves
-constexpr double kPatience = 90;   // for one step, in seconds
-constexpr double kBreath = 0.35;   // before each, so that what the last one has led to is seen
-constexpr double kUntilThere = 3;  // what flies in or opens first is soon there
-constexpr double kAnswer = 2;  // what hasn't ended a step by then has been refused, unless the server thinks about it
+constexpr int kExperienced = 25;   // players of this level get no lessons any more
+constexpr double kPatience = 90;   // seconds for one step, before the lesson ends
+constexpr double kBreath = 0.35;   // seconds before each step, so that the player sees the result of the last one
+constexpr double kUntilThere = 3;  // seconds for elements to appear, as some fly in first
+constexpr double kAnswer = 2;  // seconds for the game to react to the player; more while the server has to answer
 
 std::vector<const Lesson*>& Registered() {
   static std::vector<const Lesson*> lessons;
@@ -30,14 +30,14 @@ Lesson::Lesson(std::string name, std::vector<StepVo> steps, bool (*known)(Scope&
 
 TutorialService::TutorialService() {
   Systems& systems = use;
-  // One at a time: whatever else was asked for in the same frame is forgotten.
+  // Only the first lesson that was asked for in a frame begins.
   systems.Batch<::StartTutorial>("StartTutorialSystem", [this](const std::vector<Sent<::StartTutorial>*>& asked) {
     Begin(asked.front()->value.Name);
   });
 }
 
 void TutorialService::OnScopeStart() {
-  // A new player sees the home screen for the first time: the first lesson begins.
+  // When a new player first sees the home screen, the first lesson begins.
   listens_ += signals_.On<SignalFocusWindow>([this, first = true](const SignalFocusWindow& focus) mutable {
     if (focus.Layer != EWindowLayer::Local || focus.Window->Name() != "Home" || !std::exchange(first, false)) return;
     const bool is_new = tutorials_.Has<CompletedTutorials>() && tutorials_.Get<CompletedTutorials>().empty() &&
@@ -45,7 +45,7 @@ void TutorialService::OnScopeStart() {
                         profile_.Get<MaxUnitLevel>() == 1;
     if (is_new) StartTutorial("Intro");
   });
-  // Elements came or went, and the finger lost its place.
+  // Elements have come or gone, so the finger has to be placed anew.
   listens_ += signals_.On<SignalUpdateWindowUiElements>([this] { Hide(); });
   listens_ += signals_.On<SignalGameplayNotification>([this] { told_ = clock_.Frame(); });
 }
@@ -107,7 +107,7 @@ void TutorialService::Next() {
   if (!IsOpen(window_)) OpenWindow(signals_, window_);
 }
 
-// From the beginning: who is quick, or has a slow phone, may have done it before the step is shown.
+// Counts from the start of the step, as quick players may finish it before the finger is shown.
 void TutorialService::Await(const GameEventVo& event) {
   awaited_ = event.Key;
   event_ = {};
@@ -116,8 +116,8 @@ void TutorialService::Await(const GameEventVo& event) {
                                [this, needed = event.Count](int count) { done_ |= count >= needed; });
 }
 
-// A step is in sight while its window is in front. Whatever opens over it (a level reached, a lost line) can be used, and
-// the step goes on after it.
+// Shows the step while its window is in front. Windows that open over it (a new level, a lost connection) can be used,
+// and the step goes on when they close.
 void TutorialService::Go() {
   const double now = clock_.Frame();
   if (now - began_ > kPatience) return GiveUp("nobody has followed for long");

@@ -269,8 +269,8 @@ struct EachLesson : testing::TestWithParam<Trouble> {};
 INSTANTIATE_TEST_SUITE_P(Troubles, EachLesson, testing::ValuesIn(kTroubles));
 }  // namespace
 
-// At each step of each lesson something comes in between. Whoever goes on doing what the finger shows gets to the end, or has
-// the screen back as soon as the game has refused.
+// At each step of each lesson something interrupts. A player who goes on following the finger completes the lesson, or
+// can use the whole screen again as soon as the game has refused.
 TEST_P(EachLesson, LetsGoWhateverHappens) {
   const Trouble& trouble = GetParam();
   for (const Lesson* lesson : Lesson::All()) {

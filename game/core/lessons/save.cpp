@@ -5,7 +5,7 @@
 
 namespace {
 struct LessonSave {
-  std::vector<std::string> Lessons;  // that the player has been through, by name
+  std::vector<std::string> Lessons;  // names of completed lessons
 };
 }  // namespace
 RECORD(LessonSave, Lessons)

@@ -47,7 +47,7 @@ class TutorialViewController : public UiController<TutorialFingerView> {
   Listenings listens_;
 };
 
-// What a step has to say, for as long as the player reads: the step names this window.
+// A window with a text to read. A step that has more to explain opens it.
 class TutorialGuideController : public UiController<TutorialGitView> {
  public:
   void OnScopeStart() {

@@ -3,7 +3,7 @@ import style
 
 PopUp {
     title: front.text("Ui.PrivacyPolicy.Title")
-    veiled: false  // the first that anybody sees of the island
+    veiled: false  // the island behind the window stays bright, as players see it here for the first time
     above: 264 * Theme.u  // below its name
     Label { text: front.text("Ui.PrivacyPolicy.Message"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     PushButton { element: view.AcceptPrivacyPolicy; text: front.text("Ui.PrivacyPolicy.Accept"); width: parent.width }

@@ -7,7 +7,7 @@
 #include "game/core/time/time_provider.h"
 
 namespace {
-// Tells the game of being left and found again. It is back once the server has told how long it was away.
+// Fires SignalApplicationPause. The pause only ends when the server has told the time, and so how long it was.
 class ApplicationEventService {
  public:
   void OnScopeStart() {
@@ -20,7 +20,7 @@ class ApplicationEventService {
     listens_ += life_.quitting.Join([this] { signals_.Fire(SignalApplicationQuit{}); });
     listens_ += signals_.On<SignalServerTimeSuccess>([this](const SignalServerTimeSuccess& time) {
       if (!waits_) return;
-      // The line went while nobody was here: when it is found again, the server is asked again.
+      // The connection was lost during the pause. When it is back, the server is asked again.
       if (!time.IsSuccess && !server_.CheckConnection()) return;
       waits_ = false;
       if (!time.IsSuccess) return loading_.Restart();

@@ -1,4 +1,4 @@
-// Before anything is loaded: is there a server, may this version play, whose account is it, and what time is it?
+// The first steps of the loading: is there a server, may this version play, whose account is it, and what time is it?
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
@@ -27,8 +27,8 @@ class CheckInternetConnectionProcess : public IProcess {
   const Phone& phone_ = use;
 };
 
-// Only a clear word stops the loading here: whether the server can be reached, the next step finds out. Once it was said,
-// the loading goes on by itself when the server says the opposite.
+// Stops the loading only when the server says that it is being worked on, until it says the opposite. If there is no
+// answer, the next step finds out whether the server can be reached.
 class CheckServerStatusProcess : public IProcess {
   void Do() override {
     works_ = false;
@@ -60,7 +60,7 @@ class CheckServerStatusProcess : public IProcess {
   bool works_ = false;
 };
 
-// Tries a few times, with longer and longer pauses.
+// Tries to connect several times, with longer and longer pauses.
 class WebsocketsApiInitializationProcess : public IProcess {
   static constexpr int kAttempts = 5;
   static constexpr double kPause = 3;
@@ -90,7 +90,7 @@ class CheckClientVersionProcess : public IProcess {
     Ask(ClientVersion{}, [this](const ClientVersionValue& server) {
       if (versions_->version == server.ProductionVersion) return Complete();
       if (versions_->version < server.ProductionVersion) return Fail("Error.NeedUpdate", ErrorType::Update);
-      // Newer than what players have: it is being tried out, with a server of its own.
+      // This version is newer than the players' one, so it is being tried out: it has a server of its own.
       waits_ += signals_.On<SignalConnectionOpened>(
           [this](const SignalConnectionOpened& line) { line.IsOpen ? Complete() : Fail(); });
       server_.ConnectToStage();
@@ -109,7 +109,7 @@ class CheckPrivacyPolicyProcess : public IProcess {
   const Preferences& preferences_ = use;
 };
 
-// Waits for the server's time. TimeProvider hears the same answer, and keeps it.
+// Waits for the server's time, which TimeProvider takes from the same answer.
 class SyncTimeProcess : public IProcess {
   void Do() override {
     Ask(GetServerTime{}, [this](const ServerTimeValue&) { Complete(); });

@@ -1,4 +1,4 @@
-// What a player sees until the game has begun.
+// The windows that the player sees until the game has begun.
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "game/core/analytics/analytics.h"
@@ -30,7 +30,7 @@ class LoadScreenController : public UiController<LoadScreenView> {
   float shown_ = -1;
 };
 
-// An error that stops the loading. In the game, other windows tell of errors.
+// Shows an error that stops the loading. During a session, other windows show errors.
 class NotificationController : public UiController<NotificationView> {
  public:
   void OnScopeStart() {
@@ -92,7 +92,7 @@ class PrivacyPolicyController : public UiController<PrivacyPolicyView> {
   Listenings listens_;
 };
 
-// The server is being worked on. There is nothing to do but wait.
+// Tells the player that the server is being worked on. It stays open until that is over.
 class TechnicalWorksController : public UiController<TechnicalWorksView> {
  public:
   void OnScopeStart() {

@@ -411,8 +411,7 @@ TEST_F(Loading, AHundredRestartsCostNoMemory) {
   EXPECT_LT(mallinfo2().uordblks, before + 200'000);
 }
 
-// Whatever number an answer brings, the game goes on, or says that something went wrong. Sums that overflow are found by the
-// memory checks.
+// Whatever numbers an answer brings, the game goes on or reports an error. The memory checks find sums that overflow.
 TEST_F(Loading, BearsAbsurdNumbers) {
   const LogLines quiet;
   game.Load();

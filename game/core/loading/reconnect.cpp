@@ -1,4 +1,4 @@
-// What happens when the line to the server is lost, or an answer was no, while somebody plays.
+// Handles a lost connection, and requests that the server refused, during a session.
 #include "game/core/app/feature.h"
 #include "game/core/common/settings.h"
 #include "game/core/economy/requests.h"
@@ -12,38 +12,38 @@
 #include "game/core/windows/ui_controller.h"
 
 namespace {
-// Covers the game while there is no line, and tries to get it back. In the end the game begins anew.
+// Covers the game while there is no connection, and tries to connect. If that fails too often, the game restarts.
 class ReconnectController : public UiController<ReconnectView> {
  public:
   void OnScopeStart() {
     line_ = signals_.On<SignalConnectionOpened>(
         [this](const SignalConnectionOpened& line) { line.IsOpen ? Found() : Lost(); });
     slow_ = signals_.On<SignalSlowLine>([this](const SignalSlowLine& line) {
-      if (line.GivenUp) return loading_.Restart();  // the server names then what has been paid
+      if (line.GivenUp) return loading_.Restart();  // as the loading gets the purchases that are paid and open
       signals_.Fire(SignalGameplayNotification{"Error.SlowLine", {}});
     });
   }
-  // Something else may have been in front when the line came back.
+  // Closes the window late if another one was in front of it when the connection came back.
   void OnHasFocus(bool focus) override {
     if (focus && !lost_) close_ = timers_.NextFrame([this] { Close(); });
   }
 
  private:
   void Lost() {
-    if (std::exchange(lost_, true)) return;  // it is lost already: only an attempt to connect has failed
+    if (std::exchange(lost_, true)) return;  // an attempt to connect has failed, the connection was lost before
     attempts_ = 0;
     if (!IsActive()) OpenWindow(signals_, "Reconnect");
     next_ = timers_.Every(std::max(settings_->KeepAliveFrequency, 1), [this] { Try(); });
   }
   void Try() {
     if (++attempts_ <= settings_->KeepAliveAttemptsAmount) {
-      if (!server_.IsConnecting()) server_.Connect();  // a slow line needs longer than we wait
+      if (!server_.IsConnecting()) server_.Connect();  // a slow connection may take longer than this interval
       return;
     }
     next_ = {};
     loading_.Restart();
   }
-  // Time went on meanwhile, and so may the balances have: an answer that was lost had its price.
+  // Asks for the time and the balances, which may have changed: an answer that was lost may have cost something.
   void Found() {
     if (!std::exchange(lost_, false)) return;
     next_ = {};
@@ -67,7 +67,7 @@ class ReconnectController : public UiController<ReconnectView> {
   Listening line_, slow_, next_, close_;
 };
 
-// A request that the server refused and whose sender says nothing of it.
+// Tells the player of refused requests whose sender says nothing about it.
 class WebsocketsErrorHandler {
  public:
   void OnScopeStart() {

@@ -1,4 +1,4 @@
-// The server may tune the game: as it loads, tables are replaced by what the server sends.
+// Replaces tables by those that the server sends while the game loads.
 #include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
@@ -8,7 +8,7 @@
 #include "game/core/loading/requests.h"
 
 namespace {
-// Which sections of the second kind of configuration this game wants.
+// The sections that the game asks for with GetConfigs.
 struct ConfigSettingsVo {
   std::string Key;
   std::vector<std::string> Categories;
@@ -18,7 +18,7 @@ RECORD(ConfigSettingsVo, Key, Categories)
 TABLE(ConfigSettingsVo, "ConfigSettingsDatabase")
 
 namespace {
-// What the server calls our tables.
+// The server's numbers for our tables.
 struct RemoteConfig {
   int id;
   std::string_view table;
@@ -51,7 +51,7 @@ constexpr RemoteConfig kRemoteConfigs[] = {
     {30, "SlotMachineDatabase"},
 };
 
-// A table keeps its rows when the text for it makes no sense.
+// Takes tables from GetApplicationSettings. A table keeps its rows when the server's text for it can't be read.
 class LoadingApplicationSettingProcess : public IProcess {
   void Do() override {
     Ask(GetApplicationSettings{}, [this](const ApplicationSettingsValue& server) {
@@ -76,7 +76,7 @@ class LoadingApplicationSettingProcess : public IProcess {
   std::vector<AnyTable*> tables_ = use;
 };
 
-// Each section goes to whoever wants it. A damaged one costs nothing but itself.
+// Passes each section to the IConfigStrategy for it. A damaged section doesn't affect the others.
 class UpdateConfigsProcess : public IProcess {
  public:
   void OnScopeStart() {

@@ -16,8 +16,8 @@ class TellWhyProcess : public IProcess {
 };
 
 namespace {
-// The way into the game: the steps by the names of their classes, and what the player reads from there on. A step whose
-// feature is not there is left out.
+// The steps of the loading by their class names, and the texts that the player reads from there on. A step whose
+// feature doesn't exist is left out.
 constexpr std::string_view kWay[] = {
     "Loading.Phrase1",
     "ResetBootstrapProcess",
@@ -47,7 +47,7 @@ constexpr std::string_view kWay[] = {
 };
 bool IsText(std::string_view line) { return line.starts_with("Loading."); }
 
-// What is left of the session before, if there was one, goes.
+// Ends the session before, if there was one.
 class ResetBootstrapProcess : public IProcess {
   void Do() override {
     app_.CloseGame();
@@ -59,7 +59,7 @@ class ResetBootstrapProcess : public IProcess {
   App& app_ = use;
 };
 
-// The session begins: its first window takes the place of the loading screen.
+// Begins the session, whose first window replaces the loading screen.
 class RunContextProcess : public IProcess {
   void Do() override {
     app_.OpenGame();
@@ -70,7 +70,7 @@ class RunContextProcess : public IProcess {
 
 class UnpauseGameProcess : public IProcess {
   void Do() override {
-    // Nobody in the session could hear yet that the line was lost.
+    // The session had no listeners yet if the connection was lost a moment ago.
     if (!server_.CheckConnection()) signals_.Fire(SignalConnectionOpened{false});
     signals_.Fire(SignalApplicationPause{false});
     Complete();
@@ -99,7 +99,7 @@ void SceneLoadingService::OnScopeStart() {
 
 void SceneLoadingService::OnTick() {
   if (std::exchange(restart_, false)) {
-    processor_.reset();  // first: a step can't wait for two loadings
+    processor_.reset();  // first, as a step can only belong to one loading
     processor_ = std::make_unique<LoadingProcessor>(clock_);
     for (const std::string_view name : kWay) {
       const auto process = std::ranges::find(processes_, name, &IProcess::Name);

@@ -6,7 +6,7 @@
 #include "game/core/profile/requests.h"
 
 namespace {
-// Sends all requests at once. The first failure ends the step; what comes after it changes nothing.
+// Sends all requests at once. The first failure ends the step, and later answers change nothing.
 class UpdateDataProcess : public IProcess {
  protected:
   void Do() override { Send(EMessageListenerType::Default); }

@@ -18,17 +18,17 @@ RECORD(LogglySetting, address, token, blockLog, blockWarnings, blockErrors, bloc
 TABLE(LogglySetting, "LogglySetting")
 
 namespace {
-constexpr std::size_t kMost = 100;  // lines of one frame: a fault that repeats itself is known by then
+constexpr std::size_t kMost = 100;  // lines that are sent of one frame, as more only repeat the same fault
 
 thread_local bool stays_here = false;
 
-// An error is logged inside the `catch` of what was thrown: that tells it from one that was only logged.
+// An error that is logged inside a `catch` is an exception.
 std::string_view TypeOf(LogLevel level) {
   if (level == LogLevel::Error) return std::current_exception() ? "Exception" : "Error";
   return level == LogLevel::Warning ? "Warning" : "Log";
 }
 
-// The id itself opens a guest's account. This tells two devices from each other, and leads back to neither.
+// The device's id opens a guest's account, so only a hash of it is sent, which tells devices apart.
 std::string Hashed(const std::string& id) {
   return to_string(boost::uuids::name_generator_sha1(boost::uuids::ns::oid())("velmora log " + id));
 }
@@ -44,7 +44,7 @@ bool LogglySetting::IsLogTypeBlocked(std::string_view type) const {
 
 void LogglyService::OnScopeStart() {
   if (settings_->address.empty()) return;
-  // The token must not get into a log, so the address is looked at here and not where it would be named.
+  // The address is checked here, as an error of Http would log it with the token.
   if (!IsSafeAddress(settings_->address)) return LogError("[LogglyService] the address is no secure one");
   address_ = settings_->address + "/inputs/" + settings_->token + "/tag/http";
   device_uid_ = Hashed(device_.UDI());
@@ -85,7 +85,7 @@ void LogglyService::Send(const Line& line) {
                         .networkType = phone_.IsOnline() ? "LocalData" : "NoInternet",
                         .logType = std::string(line.type),
                         .message = line.text};
-  // The collectors take it as a form, though it is none.
+  // The service expects this type, though the text is JSON.
   (void)http_.Post(address_, {ToJson(record), "application/x-www-form-urlencoded"}, [](const Http::Answer&) {});
 }
 

@@ -54,7 +54,7 @@ void MembershipAmounts::OnScopeStart() {
 int MembershipAmounts::GetMembershipAmountById(int status) const {
   switch (status) {
     case 3:
-    case 6: return left_.SilverStatusesAmount;  // for a month and for a week
+    case 6: return left_.SilverStatusesAmount;  // the monthly and the weekly one
     case 4: return left_.GoldStatusesAmount;
     case 5: return left_.PlatinumStatusesAmount;
   }
@@ -107,11 +107,11 @@ void MembershipService::BuyStatus(int id, const std::string& product) {
   LogInfo("[MembershipService] " + NameOf(offer.Type) + " is bought as " + product);
   analytics_.Event(EventKey::StatusMembership, {{"statusType", NameOf(offer.Type)}});
   if (payments_.IsOpen()) BackWindow(signals_);
-  payments_.BuyProduct(product);  // the store has a window of its own
+  payments_.BuyProduct(product);  // the store opens its own window
 }
 
 namespace {
-// The server keeps its days, and says which one runs.
+// The server keeps the days of a membership, so the game only asks which one runs now.
 class MembershipGiver : public RewardGiver {
  public:
   MembershipGiver() : RewardGiver(ERewardType::Membership) {}

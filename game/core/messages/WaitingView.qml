@@ -6,7 +6,7 @@ View {
     id: waiting
     anchors.fill: parent
     onVisibleChanged: if (visible) come.restart()
-    SequentialAnimation {  // an answer that comes at once is no wait
+    SequentialAnimation {  // stays invisible at first, as most answers come at once
         id: come
         PropertyAction { targets: [veil, hat]; property: "opacity"; value: 0 }
         PauseAnimation { duration: 250 }

@@ -13,7 +13,7 @@
 #include "game/core/windows/window.h"
 
 namespace {
-// One line at a time: another one that comes meanwhile is lost.
+// Shows one toast at a time: others that come meanwhile are lost.
 class GameplayNotificationsController : public UiController<GameplayNotificationsView> {
  public:
   void OnScopeStart() {
@@ -84,7 +84,8 @@ class ConfirmationController : public UiController<ConfirmationView> {
   Listenings listens_;
 };
 
-// It closes only while nothing covers it, or as soon as that goes. The wait has an end of its own, should an answer be lost.
+// Closes only while no window covers it, or as soon as that one closes. It also closes by itself, in case an answer is
+// lost.
 class WaitingController : public UiController<WaitingView> {
  public:
   void OnScopeStart() {
@@ -103,7 +104,7 @@ class WaitingController : public UiController<WaitingView> {
   }
 
  private:
-  static constexpr double kLongest = 4 * WebSockets::kPatience;  // no request takes so long
+  static constexpr double kLongest = 4 * WebSockets::kPatience;  // longer than any request takes
   void WaitFor(double seconds) {
     end_ = timers_.After(seconds, [this] { Close(); });
   }

@@ -12,7 +12,7 @@
 #include "game/core/windows/toast.h"
 
 namespace {
-// For makers at this machine only.
+// Logs a message on this machine only.
 void LogFrame(const char* what, const std::string& frame) {
   const StaysHere quiet;
   LogInfo(what + Masked(frame));
@@ -59,7 +59,7 @@ std::string WebSockets::StatusAddress() const {
 }
 
 std::string WebSockets::StorageAddress(std::string_view path) const {
-  // Nothing in it may lead to another host or out of the storage.
+  // The path must not lead to another host or out of the storage.
   const bool plain = std::ranges::all_of(
       path, [](char c) { return std::isalnum(c) || std::string_view("/._-").find(c) != std::string_view::npos; });
   if (!plain || path.empty() || path.find("..") != path.npos) return {};
@@ -109,7 +109,8 @@ void WebSockets::Post(const ReplyRow& row, std::string params, bool made_once, s
   const std::string id = NewId();
   Pending& pending = pending_[id];
   pending = {&row, {}, false, std::move(done), {}};
-  // A player whom the server has not named yet is null. In these words it can only be the member itself.
+  // The server expects null for a player without an id. This text can only be the member, as quotes in values are
+  // escaped.
   for (const std::string_view unknown : {R"("userId":"")", R"("referralId":"")"}) {
     if (const auto at = params.find(unknown); at != params.npos) params.replace(at + unknown.size() - 2, 2, "null");
   }
@@ -128,7 +129,7 @@ void WebSockets::Run() {
   for (const std::string& id : std::exchange(lost_, {})) Lose(id);
   if (const WebSocket* const socket = socket_.get()) {
     for (const auto& event : socket_->Take()) {
-      if (socket_.get() == socket) Guarded("WebSockets", [&] { Take(event); });  // or somebody has connected anew
+      if (socket_.get() == socket) Guarded("WebSockets", [&] { Take(event); });  // a listener may have connected anew
     }
   }
   const double now = clock_.Steady();
@@ -140,7 +141,7 @@ void WebSockets::Run() {
   if (!pending_.empty()) LookForLate(now);
 }
 
-// A request fails when its answer takes too long. What carries a receipt has more time, and a second line.
+// Fails requests that have no answer in time. Requests with a receipt get more time, and a second connection.
 void WebSockets::LookForLate(double now) {
   enum { kTellPlayer = 1, kNewLine, kGiveUp };
   std::vector<std::string> failed;
@@ -153,7 +154,7 @@ void WebSockets::LookForLate(double now) {
     if (pending.again.empty() || pending.late == kGiveUp) failed.push_back(id);
   }
   for (const std::string& id : failed) Fail(id);
-  // An answer may still come after its request has failed. In the end nobody waits for it any more.
+  // A late answer is still taken after a request has failed, but not for ever.
   std::erase_if(pending_, [&](const auto& one) { return one.second.over && now - *one.second.sent > 20 * kPatience; });
   if (worst == kNewLine) {
     socket_.reset();
@@ -163,7 +164,7 @@ void WebSockets::LookForLate(double now) {
   }
 }
 
-// What is made once, however often it is asked for, waits for the line.
+// Handles the loss of a request: one with a receipt waits for the next connection, others fail.
 void WebSockets::Lose(const std::string& id) {
   const auto request = pending_.find(id);
   if (request == pending_.end() || request->second.over) return;
@@ -172,7 +173,7 @@ void WebSockets::Lose(const std::string& id) {
   request->second.sent.reset();
 }
 
-// Told as a failed reply: to the sender, and to all who listen as they would hear a failure of the server.
+// Ends the request with a failed reply, which the sender and all listeners get.
 void WebSockets::Fail(const std::string& id) {
   const auto request = pending_.find(id);
   if (request == pending_.end() || std::exchange(request->second.over, true)) return;
@@ -210,7 +211,7 @@ void WebSockets::Take(const WebSocket::Event& event) {
   }
 }
 
-// What was under way is lost with the connection. Whoever hears of it may ask for more.
+// Loses all open requests. Their ids are copied first, as listeners may send new ones.
 void WebSockets::Closed() {
   std::vector<std::string> lost;
   for (const auto& [id, pending] : pending_) lost.push_back(id);
@@ -223,7 +224,7 @@ void WebSockets::TakeFrame(const Json& frame) {
   const auto pending = pending_.find(std::string(request["id"].Text()));
   const ReplyRow* row = nullptr;
   std::function<void(const void*)> done;
-  bool waits = false;  // somebody does, and must hear how it ended
+  bool waits = false;  // the sender has yet to hear the result
   if (pending != pending_.end()) {
     row = pending->second.row;
     done = std::move(pending->second.done);
@@ -237,7 +238,7 @@ void WebSockets::TakeFrame(const Json& frame) {
   } else if (const auto known = std::find_if(ReplyRows().begin(), ReplyRows().end(),
                                              [&](const ReplyRow& r) { return r.route.Key() == key; });
              known != ReplyRows().end()) {
-    row = &*known;  // the server speaks first
+    row = &*known;  // a message that no request asked for
   }
   if (!row) return LogError("[Resolve] Contains no response resolver with key " + key.substr(0, 100));
   try {

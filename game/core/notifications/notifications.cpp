@@ -27,7 +27,7 @@ int NotificationSettingsVo::GetDelay(EAlertType type) const {
 }
 
 namespace {
-// By EAlertType. The season of postcards has no switch of its own.
+// The player's switches for each EAlertType. Those of the season of postcards have none.
 constexpr bool SettingsVo::*kSwitches[] = {&SettingsVo::SpinNotification,
                                            &SettingsVo::QuestsUpdated,
                                            &SettingsVo::OfflineEarning,
@@ -41,7 +41,7 @@ constexpr bool SettingsVo::*kSwitches[] = {&SettingsVo::SpinNotification,
                                            &SettingsVo::GroupTournaments,
                                            &SettingsVo::GroupTournaments};
 
-// No phone rings at night. `ms` and the answer are of the device's clock.
+// Moves a reminder out of the night. `ms` and the result are of the device's clock.
 std::int64_t ByDay(std::int64_t ms, bool is_last_call) {
   constexpr std::int64_t kHour = 3'600'000, kMorning = 9 * kHour, kEvening = 21 * kHour;
   std::int64_t day = DateTimeHelper::LocalDay(ms);

@@ -11,7 +11,7 @@
 #include "game/core/texts/localization.h"
 
 namespace {
-constexpr const char* kNoFilms = "disable_ads_offer";  // not offered where there are none
+constexpr const char* kNoFilms = "disable_ads_offer";  // not on sale for players without films
 
 // Unix seconds of the server, by the key of an offer.
 struct OfferTimeVo {
@@ -58,7 +58,7 @@ TABLE_CHECK(EveryOfferHasAProductAndAContent) {
   }
 }
 
-// Nobody is pestered: at most one at a start.
+// At most one offer opens at a start, so as not to annoy players.
 TABLE_CHECK(OffersOpenOneAtATime) {
   const Table<OfferSettingsVo> offers;
   const auto opens = [](const OfferSettingsVo& offer) { return offer.Conditions.IsShownOnGameStart; };
@@ -104,7 +104,7 @@ void OfferService::Begin() {
     Guarded("OfferService", [&] {
       const OfferSettingsVo& row =
           table_.First(&OfferSettingsVo::Key, key, "[OfferSettingsDatabase] Offer with key: {0} not found");
-      for (const AppearanceConditionVo& one : row.Conditions.FirstAppearanceConditions) Holds(one);  // whether it can
+      for (const AppearanceConditionVo& one : row.Conditions.FirstAppearanceConditions) Holds(one);  // checks the value
       offers_.push_back({row});
     });
   }
@@ -146,14 +146,14 @@ void OfferService::Check(bool at_start) {
   }
 }
 
-// Its time begins when the player first gets to see it on this device.
+// Whether a Temporary offer still has time, which begins when this device first has it on sale.
 bool OfferService::HasTime(Offer& offer) {
   if (offer.Settings.Type != EOfferType::Temporary) return true;
-  if (offer.EndMs) return false;  // it is over
+  if (offer.EndMs) return false;  // its time is over
   const std::int64_t now = time_.NetworkTimeS.Get(), latest = now + offer.Settings.Duration;
   auto ends = preferences_.Get<OfferLeftTimeVo>(PlayerPrefsKeys::OfferExpirationTime);
   const std::int64_t* known = ends.Find(offer.Settings.Key);
-  const std::int64_t end = known ? std::min(*known, latest) : latest;  // the clock may have been wrong
+  const std::int64_t end = known ? std::min(*known, latest) : latest;  // `known` may come from a wrong clock
   ends.Set(offer.Settings.Key, end);
   preferences_.Set(PlayerPrefsKeys::OfferExpirationTime, ends);
   offer.EndMs = end * 1000;
@@ -281,7 +281,7 @@ class OwnedSkillGiver : public RewardGiver {
   }
 
  private:
-  // Tells of each of these offers that works, at every start: errands count them.
+  // Fires SignalOfferReadyToUse for owned offers at every start, as errands count them.
   template <class F>
   void Tell(F works) {
     for (const OfferSettingsVo& offer : offers_.Rows()) {

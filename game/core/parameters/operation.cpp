@@ -3,7 +3,7 @@
 #include "engine/record/describe.h"
 
 namespace {
-// Parts that are missing have no effect.
+// The default values of missing parts, which have no effect.
 struct Parts {
   BigDecimal add = 0, sub = 0, multiply = 1, amount = 0;
 };

@@ -11,7 +11,7 @@ RECORD(CardBonusVo, Type, SkillIconKey)
 TABLE(CardBonusVo, "BonuseStylesDatabase")
 
 namespace {
-// 0.1 is a tenth, and not what is nearest to it among single precision: prices are cut, and would lack a coin.
+// Makes 0.1 exactly a tenth, not the nearest number of single precision: prices are cut, and would lack a coin.
 BigDecimal AsWritten(float value) { return Decimal::From(value); }
 }  // namespace
 

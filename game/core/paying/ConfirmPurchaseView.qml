@@ -6,7 +6,7 @@ PopUp {
     title: view.headerText.text
     paid: true
 
-    // What it is stands in the light. Where that was on the screen already, only the price is asked about.
+    // The thing that is bought, on a light ground. If the player saw it already, the window only asks about the price.
     Item {
         width: parent.width
         height: (view.item.active ? 150 : 104) * Theme.u

@@ -9,7 +9,7 @@
 #include "game/core/save/save.h"
 #include "game/core/windows/signals.h"
 
-// What was paid, and had not arrived when the last session ended, arrives with the first frame of this one.
+// Purchases that were paid but had not arrived in the last session arrive in the first frame of this one.
 Paying::Paying() {
   systems_.Start("OpenPurchasesSystem", [this] {
     const auto open = holder_.Has<OpenPurchases>() ? holder_.Get<OpenPurchases>() : std::vector<Receipt>();
@@ -61,14 +61,14 @@ void Paying::Begin(Order order, std::function<void(const Order&)> ask, std::func
 void Paying::End(const Order& order, const Decimal& price, bool paid) {
   const Purchase& what = order.purchase;
   if (!what.Goods.empty()) under_way_ = false;
-  if (!paid) return server_.Send(GetMyBalancesWithRounding{});  // we may have thought that there is more
+  if (!paid) return server_.Send(GetMyBalancesWithRounding{});  // the balance here may have been too high
   currencies_.Substraction(FractionalCurrency{ECurrencyType::Game, Value(price, what.IsStablePrice)});
   Arrive(order.receipt);
   signals_.Fire(SignalDebitHardPlace{what.Place});
   if (what.Place == HardPlace::SpeedBoost) signals_.Fire(SignalSpeedBoostActivate{});
 }
 
-// What nobody can hand over now stays open for another start.
+// If no feature can hand over the goods now, the purchase stays open until another start.
 void Paying::Arrive(const Receipt& receipt) {
   if (std::ranges::find(received_, receipt.Id) != received_.end()) return;
   bool arrived = receipt.Goods.empty();
@@ -82,7 +82,7 @@ void Paying::Arrive(const Receipt& receipt) {
 
 namespace {
 struct PayingSave {
-  std::vector<std::string> Purchases;  // that are in it, by their receipts
+  std::vector<std::string> Purchases;  // receipts of the purchases that this save has
 };
 }  // namespace
 RECORD(PayingSave, Purchases)

@@ -96,7 +96,7 @@ TEST_F(Buying, WhatWasPaidWhenTheLineDiedComesOnce) {
   EXPECT_EQ(game.Me().Balance("BHARD"), left);
 }
 
-// Answers take so long, one way or another: longer than other requests wait, or than a line is given.
+// Answers take longer than other requests wait, or longer than a connection is given.
 TEST_F(Buying, ASlowLineBringsItOnce) {
   const Decimal before = game.Me().Balance("BHARD");
   std::string told;

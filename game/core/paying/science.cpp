@@ -8,7 +8,7 @@
 RECORD(ScienceExchangeVo, Key, Price, ScienceReward, Icon)
 TABLE(ScienceExchangeVo, "ScienceExchangeDatabase")
 
-// The server keeps it: what it says of a purchase counts, whoever asked.
+// The server keeps the notes, so each successful purchase is added here, whichever window has asked for it.
 void SciencePurchaseService::OnScopeStart() {
   bought_ = signals_.On<SignalOnBuyScience>([this](const SignalOnBuyScience& bought) {
     currencies_.Addition(CurrencyVo{ECurrencyType::Science, bought.Value.Reward});

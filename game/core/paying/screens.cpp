@@ -9,7 +9,7 @@
 #include "game/core/windows/ui_controller.h"
 
 namespace {
-// Asks before zirn is spent, so that a slip of the finger costs none.
+// Asks before zirn is spent, so that an accidental tap costs nothing.
 class ConfirmPurchaseController : public UiController<ConfirmPurchaseView> {
  public:
   void OnScopeStart() {
@@ -42,7 +42,7 @@ class ConfirmPurchaseController : public UiController<ConfirmPurchaseView> {
   Listenings listens_;
 };
 
-// What is missing, and where there is more. It goes by itself when it is no longer missing.
+// Shows what is missing and where to get more. Closes by itself when the player has enough.
 class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
  public:
   void OnScopeStart() {
@@ -111,7 +111,7 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
     if (InFocus() && has >= enough_) BackWindow(signals_);
   }
 
-  // Where the hard currency is a kind of USDT, the player's own may cover what is missing.
+  // Offers to convert the player's USDT if that covers what is missing, in builds whose hard currency is USDT.
   void OfferConversion(const Decimal& missing) {
     const int rate = settings_->UsdtToVorlConvertCoef;
     view_.ConvertContainer.SetActive(false);

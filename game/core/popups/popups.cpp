@@ -33,8 +33,8 @@ void PopUpQueueService::Hold(double seconds) {
 
 bool PopUpQueueService::AtHome() const { return windows_.CurrentWindowName == "Home"; }
 
-// A short breath before each, so that no tap meant for the board lands on it. Who holds something in the air puts it down
-// first.
+// Opens the next pop-up after a short delay without touches, so that no tap for the board lands on it. Waits while the
+// player holds something.
 void PopUpQueueService::OnTick() {
   if (tutorials_.Has<TutorialActive>()) return Wait();
   if (!Count() || held_ || delay_ || !AtHome() || elements_.Fingers() > 0) return;
@@ -44,7 +44,7 @@ void PopUpQueueService::OnTick() {
 
 void PopUpQueueService::Open() {
   elements_.SetClosed(false);
-  if (!AtHome()) return;  // the game itself has opened something: the next return counts
+  if (!AtHome()) return;  // another window has opened: the pop-up waits until the player is at home again
   const PopUp next = std::move(queue_.front());
   queue_.pop_front();
   if (next.rank || greets_) Rest();

@@ -68,7 +68,7 @@ float PlayerLevelService::GetLevelProgress() const {
   return std::clamp(static_cast<float>((done / whole).ToDouble()), 0.f, 1.f);
 }
 
-// On the last level experience no longer grows. One gain may pass several levels: the player is told of the last.
+// Adds nothing on the last level. If one gain passes several levels, the player is only told of the last.
 void PlayerLevelService::AddExperience(std::int64_t experience) {
   if (level_.Level == next_.Level) return;
   profile_.Replace<PlayerExperience>(profile_.Get<PlayerExperience>() + experience);
@@ -79,7 +79,7 @@ void PlayerLevelService::AddExperience(std::int64_t experience) {
 }
 
 namespace {
-// What the server knows of the player.
+// Writes what the server knows of the player into the profile.
 class PlayerProfileService {
  public:
   PlayerProfileService() {

@@ -19,7 +19,8 @@ View {
         opacity: 0.14
         RotationAnimation on rotation { from: 0; to: 360; duration: 60000; loops: Animation.Infinite; running: reveal.visible }
     }
-    // Whoever collects one thing after another needs no aim. The second tap of two quick ones comes too early to mean that.
+    // A tap anywhere closes the window. The second tap of a quick double tap is ignored, as it comes too early to mean
+    // that.
     TouchArea { anchors.fill: parent; element: early.running ? reveal.element : view.close }
     Timer { id: early; interval: 600; running: reveal.visible }
 

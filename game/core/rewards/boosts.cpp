@@ -1,5 +1,4 @@
-// Boosts: for a while the runway is faster, or pays more. The skills that do it, and their levels, are those of the gameplay
-// bonuses.
+// Rewards that make the runway faster or pay more for a while. Their skills and levels are in GameplayBonusesVo.
 #include "game/core/app/feature.h"
 #include "game/core/common/settings.h"
 #include "game/core/counters/counters.h"
@@ -37,7 +36,7 @@ template <ERewardType type>
 class BoostGiver : public RewardGiver {
  public:
   BoostGiver() : RewardGiver(type) {}
-  // Uses the skill as often as it takes for the boost to last as long as the reward says.
+  // Uses the skill as often as needed for the boost to last as long as the reward says.
   void Give(const Reward& reward) override {
     const UseSkill skill = Skill();
     const auto once = variables_.Get<BonusDurationVariables>(skill.Id, skill.Level).Duration;

@@ -6,7 +6,7 @@
 
 void Claims::OnScopeStart() {
   goods_ = paying_.Deliver<std::vector<Reward>>(kRewardPlace, [this](std::vector<Reward> rewards) {
-    // At a start the balances have been loaded, with all that the server keeps.
+    // At a start the balances from the server already have all rewards that it keeps.
     if (!is_answer_) std::erase_if(rewards, [](const Reward& one) { return one.IsKept; });
     std::vector<Prize> prizes = GiveAll(rewards);
     if (is_answer_) {
@@ -30,7 +30,7 @@ std::vector<Prize> Claims::Give(const Receipt& receipt) {
   return std::exchange(prizes_, {});
 }
 
-// All or nothing: what only a later version of the game can give waits for that, together with the rest.
+// Gives all rewards or none: if only a later version of the game can give one, all wait for that version.
 std::vector<Prize> Claims::GiveAll(const std::vector<Reward>& rewards) {
   for (const Reward& reward : rewards) {
     if (!rewards_.CanGive(reward)) throw std::out_of_range("[Claims] nobody can give " + NameOf(reward.Type));

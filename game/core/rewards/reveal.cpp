@@ -9,11 +9,11 @@
 #include "game/core/windows/ui_mapper.h"
 
 namespace {
-// Shows what was won, all of it in one place. It belongs to the player already: what flies home at the end is its picture.
+// Shows what was won, all in one window. The player owns it already: only its pictures fly to the balances at the end.
 class CongratulationController : public UiController<CongratulationView> {
  public:
   void OnScopeStart() {
-    // Not at once: whoever heard the same answer has its own window to close first.
+    // Waits for a timer, as the screen that heard the same answer may first have to close its own window.
     listens_ += signals_.On<SignalRewardClaim>([this](const SignalRewardClaim& won) {
       listens_ += timers_.After(won.Seconds, [this, prizes = won.Prizes] { Reveal(prizes); });
     });

@@ -10,7 +10,7 @@
 
 struct LeftProgressVo {
   std::string UserId, DataProfile;
-  std::string DayEvents, AllTimeEvents;  // what was counted, as the preferences have it
+  std::string DayEvents, AllTimeEvents;  // the counters, as the preferences have them
   std::int64_t DayEnd = 0;
 };
 RECORD(LeftProgressVo, UserId, DataProfile, DayEvents, AllTimeEvents, DayEnd)
@@ -19,21 +19,21 @@ namespace {
 std::vector<LeftProgressVo> LeftProgress(const Preferences& preferences) {
   const auto text = preferences.Get<std::string>(PlayerPrefsKeys::LeftProgress);
   std::vector<LeftProgressVo> left;
-  Guarded("LeftProgress", [&] {  // earlier versions kept one
+  Guarded("LeftProgress", [&] {  // earlier versions kept only one
     if (!text.empty()) left = FromJson<std::vector<LeftProgressVo>>(text[0] == '{' ? "[" + text + "]" : text);
   });
   return left;
 }
 
-// What this device remembers belongs to one account: another one begins with nothing.
+// Asks the server for the account of this device. If that has changed, the progress on the device is replaced.
 class RetrieveUserIdProcess : public IProcess {
   void Do() override {
     const auto before = preferences_.Get(PlayerPrefsKeys::UserId, "");
     Ask(GetUserIdByDeviceId{.playedLast = before}, [this, before](const UserIdByDeviceIdValue& answer) {
       if (answer.userId.empty()) return Fail();
-      // The server may lack the last minutes of the account that leaves. They stay here, for the case that it comes back.
+      // The server may lack the last minutes of the old account. They are kept here, in case that it comes back.
       if (before != answer.userId) KeepAside(preferences_, before, preferences_.Get(PlayerPrefsKeys::DataProfile, ""));
-      // Where it is the server that has forgotten, or the device its name, it is still the same player.
+      // If the server has forgotten the device, or the device its user id, the player is still the same.
       const bool changed = before != answer.userId && (before.empty() || !answer.isUnheardOf);
       profile_.Set<NewAccountForDevice>(changed);
       if (changed) Clear();

@@ -110,7 +110,7 @@ RECORD_WITH_BASE(PlayerMigratable, Migratable, ClientSaveTimeS, Level, LocationL
                  Skills, ActiveCoaches)
 
 namespace {
-// What both versions hold, and the next one only writes otherwise.
+// Copies what both versions have, where only the format may differ.
 template <class Next, class Old>
 Next Copied(const Old& old) {
   Next next;
@@ -158,7 +158,7 @@ std::map<std::int32_t, DataMigration> PlayerSaveMigrations(const GameplayBonuses
          next.Boxs = old.Boxs;
          next.BoxsQueue = old.BoxsQueue;
          next.Currencies.push_back({ECurrencyType::Science, "0"});
-         for (const AuraState& aura : old.Auras) {  // one that makes no sense any more costs nothing else
+         for (const AuraState& aura : old.Auras) {  // one that can't be converted is left out
            Guarded("PlayerMigratableV2ToV3",
                    [&] { next.Skills.push_back(SkillOf(aura, bonuses, time.NetworkTimeS.Get())); });
          }
@@ -173,7 +173,7 @@ std::map<std::int32_t, DataMigration> PlayerSaveMigrations(const GameplayBonuses
          next.Skills = old.Skills;
          next.ActiveCoaches = old.ActiveCoaches;
          for (const auto& slot : old.Hangars) next.Hangars.push_back({hangars.Next(), slot.Uid});
-         // A box that shares its number with something else was never there.
+         // Leaves out boxes whose id belongs to something else already.
          const auto taken = [&next](Uid uid) {
            return FindRow(next.Units, &UnitState::Uid, uid) || FindRow(next.Boxs, &BoxState::Uid, uid);
          };

@@ -4,7 +4,7 @@
 #include "game/core/save/save.h"
 
 namespace {
-// Money other than coins is the server's own business.
+// Only coins are saved here, as the server keeps all other money.
 struct PlayerSave {
   int Level = 0, LocationLevel = 1, MaxUnitLevel = 0;
   std::string Experience, TotalEarningSoftCurrency = "0";

@@ -14,7 +14,7 @@
 
 namespace {
 struct SaveHead : Migratable {
-  std::int64_t ClientSaveTimeS = 0, Turn = 0;  // tell the newer of two copies
+  std::int64_t ClientSaveTimeS = 0, Turn = 0;  // show which of two copies is newer
 };
 }  // namespace
 RECORD_WITH_BASE(SaveHead, Migratable, ClientSaveTimeS, Turn)
@@ -25,7 +25,7 @@ std::vector<SaveCheck>& SaveChecks() {
 }
 
 namespace {
-// 0 for half a text, too, which so counts as the older copy.
+// Returns 0 also for a damaged text, which so counts as the older copy.
 std::int64_t NumberIn(const std::string& json, std::string_view member) {
   try {
     return Json::Parse(json)[member].Integer();
@@ -70,8 +70,8 @@ void LoadSaveProcess::Do() {
   });
 }
 
-// The newer copy serves; when it can't be read, the older one. The next save takes the place of both: so one that can't be
-// read is kept aside, and the device's own when it is the older one.
+// Takes the newer copy, or the older one if that can't be read. As the next save replaces both, a damaged copy is kept
+// aside, and so is the device's own if it is the older one.
 void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   const auto local = preferences_.Get<std::string>(PlayerPrefsKeys::DataProfile);
   const std::string& newer = ChooseNewestProgressJson(local, server.userProgress, server.isRemoteSave);
@@ -90,7 +90,7 @@ void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   } else if (read(local)) {
     KeepAside(preferences_, server_.UserId(), local);
   }
-  // Neither is whole: what can be read of the newer one serves.
+  // Neither copy is whole, so what can be read of the newer one is used.
   for (const std::string* copy : {&newer, &older}) {
     if (!found && !copy->empty()) found = Read(*copy, false);
   }
@@ -110,7 +110,7 @@ ProgressSaveService::ProgressSaveService() {
   });
 }
 
-// Each save is later than the one before, whatever becomes of the clock.
+// Writes a save that is later than the one before, even if the clock was set back.
 std::string ProgressSaveService::Write() {
   const std::int64_t now = time_.IsKnown() ? time_.NetworkTimeS.Get() : clock_.UtcMs() / 1000;
   if (loaded_.time < std::numeric_limits<std::int64_t>::max()) ++loaded_.time;
@@ -133,7 +133,7 @@ std::string ProgressSaveService::Write() {
   };
   add(Json::Parse(ToJson(head)));
   for (const ISavePart* part : parts_) add(Json::Parse(part->ToText()));
-  if (holder_.Has<LoadedProgress>()) add(holder_.Get<LoadedProgress>(), false);  // what no part knows stays as it came
+  if (holder_.Has<LoadedProgress>()) add(holder_.Get<LoadedProgress>(), false);  // members of no part stay as they are
   return text + '}';
 }
 
@@ -159,7 +159,7 @@ void ProgressSaveService::Second() {
   }
 }
 
-// A full disk, say. The player reads it again every minute, and that it is over.
+// Tells the player every minute that saving fails, for example on a full disk, and once when it works again.
 void ProgressSaveService::TellOfFailure() {
   if (preferences_.CanSave()) {
     if (std::exchange(failing_, 0))
@@ -175,7 +175,8 @@ void ProgressSaveService::MakeSaves() {
   Save(true);
 }
 
-// Never before the board is complete, and never a moment that is not the player's own: a lesson, or a boss's platforms.
+// Saves nothing before the board is complete, nor during a lesson or a boss fight, where the board isn't the player's
+// own.
 void ProgressSaveService::Save(bool to_server) {
   if (!complete_ || !game_.Is(EGameState::Game) || tutorials_.Has<TutorialActive>()) return;
   if (profile_.Get<MaxUnitLevel>() < 2 || profile_.Get<PlayerLevel>() < 2) {
@@ -186,12 +187,12 @@ void ProgressSaveService::Save(bool to_server) {
     taken_ = server_.Send(SaveUsersProgress{.dataObject = text, .turn = loaded_.turn},
                           [this](const Replied<SaveUsersProgress>& reply) {
                             if (reply.Status == ErrorCode::Disconnect) loading_.RestartAfter("Error.PlaysElsewhere");
-                            // Somebody has signed in here, and the answer to that was lost.
+                            // Another player has signed in on this device, and the answer to that was lost.
                             if (reply.Status == ErrorCode::NotAllowed) loading_.Restart();
                           });
   }
   preferences_.Set(PlayerPrefsKeys::DataProfile, text);
-  counters_.SaveCollectors();  // and all that the preferences hold
+  counters_.SaveCollectors();  // also writes the preferences
 }
 
 namespace {

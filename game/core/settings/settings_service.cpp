@@ -23,7 +23,7 @@ void SettingsService::Save() {
   preferences_.Save();
 }
 
-// A stored text that can't be read counts as none: the player starts with the usual switches.
+// If the stored text can't be read, the player gets the default switches.
 void SettingsService::Load() {
   SettingsMigratable record;
   record.Version = -1;

@@ -17,7 +17,7 @@ OwnedSkill* OwnedSkills::Find(ESkillStrategy strategy) const {
   return at == kinds_.end() ? nullptr : *at;
 }
 
-// It may have been won while it was being paid for.
+// Does nothing if the player has the skill already: it may have been won while it was being bought.
 void OwnedSkills::Own(int id, int level, bool is_new) {
   const SkillVo& skill = skills_.Get(id, level);
   if (!owned_.insert(id).second) return;

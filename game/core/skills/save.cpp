@@ -16,7 +16,7 @@ RECORD(SkillState, SkillId, SkillLevel, EndTime, TimeLeft)
 RECORD(SkillSave, Skills)
 
 namespace {
-// Those that end. Who brings one for good brings it anew each time.
+// Saves skills that end. Those that last for good are started anew in each session.
 class SkillKeeper : public SavePart<SkillSave> {
   SkillSave Write() const override {
     SkillSave save;
@@ -29,7 +29,7 @@ class SkillKeeper : public SavePart<SkillSave> {
 
   void Restore(const SkillSave& save) override {
     Each(save.Skills, [&](const SkillState& state) {
-      // What gives something at once gave it when it was used.
+      // Other skills gave something at once when they were used.
       if (table_.Get(state.SkillId, state.SkillLevel).skillStrategy != ESkillStrategy::DefaultLimited) return;
       const LastingEnd end = LastingEnd::Of(state, time_.NetworkTimeS.Get());
       skills_.Apply(state.SkillId, state.SkillLevel)

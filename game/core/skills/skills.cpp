@@ -69,7 +69,7 @@ bool SwitchableSkillsService::TrySetSkillSettings(ESwitchableSkillType type) {
 }
 
 namespace {
-// Changes parameters for as long as it works.
+// Changes parameters for as long as the skill works.
 class DefaultSkillStrategy : public ISkillStrategy {
  public:
   ESkillStrategy Strategy() const override { return ESkillStrategy::Default; }
@@ -81,7 +81,7 @@ class DefaultSkillStrategy : public ISkillStrategy {
   void Remove(SkillEntity&, const SkillVo& skill) override {
     for (const ParameterVo& change : skill.parametersVo) parameters_.Remove(change);
   }
-  // "+50%" for a half more, "+2" for two more.
+  // "+50%" for a multiplier of 0.5, "+2" for an addition of 2.
   std::string GetSkillPower(const SkillVo& skill) const override {
     std::string power;
     for (const ParameterVo& change : skill.parametersVo) {
@@ -100,7 +100,7 @@ class DefaultSkillStrategy : public ISkillStrategy {
   UidGenerator& uids_ = use[EUidGenerator::Skill];
 };
 
-// The same for a while. Using it again, at whatever level, makes that longer.
+// Changes parameters for a while. Using the skill again, at any level, makes that longer.
 class DefaultLimitedSkillStrategy : public DefaultSkillStrategy {
  public:
   ESkillStrategy Strategy() const override { return ESkillStrategy::DefaultLimited; }
@@ -135,12 +135,12 @@ class CurrencyAccrualStrategy : public GiftStrategy<ESkillStrategy::CurrencyAccr
   const CurrencyUtils& utils_ = use;
 };
 
-// Uses skills and ends them.
+// Uses skills, and ends them when their time is up.
 class SkillSystems {
  public:
   SkillSystems() {
     systems_.Each<UseSkill>("UseSkillSystem", [this](const UseSkill& skill) {
-      if (IsLeaving(skill.Id)) return requests_.Send(skill);  // its turn comes in the next frame
+      if (IsLeaving(skill.Id)) return requests_.Send(skill);  // the old one ends first; tries again in the next frame
       skills_.Apply(skill.Id, skill.Level);
       requests_.Send(SaveGame{});
     });
@@ -149,7 +149,7 @@ class SkillSystems {
   }
 
  private:
-  // Its time is up, or somebody has ended it: but it goes with this frame or the next, and until then nothing can be added to it.
+  // Whether the skill has ended, but is still there until the end of this frame or the next: it can't be made longer.
   bool IsLeaving(int id) const {
     const SkillEntity* skill = context_.Find<Id>(id);
     if (!skill) return false;
@@ -188,7 +188,7 @@ class TimedSkills : public IPassingEffects {
     return ending.empty() ? nullptr : ending.front();
   }
   SkillContext& context_ = use;
-  Later<SkillService> skills_;  // which has strategies that travel in time
+  Later<SkillService> skills_;  // Later, as some strategies need this class to travel in time
 };
 
 const Feature kSkills{"skills",

@@ -24,7 +24,7 @@ void SoundsPoolManager::Play(const std::string& name, SoundGroup group, bool loo
     return LogError("[SoundsDatabase]" + std::string(what) + " with name: " + name + " not found");
   }
   const int id = output_.Play(file, group, loop);
-  if (!id) return;  // there is nothing that could play
+  if (!id) return;  // the device can't play it
   Playing& playing = playing_[id] = {name, group, {}};
   if (!loop) playing.end = timers_.After(output_.Seconds(file), [this, id] { playing_.erase(id); });
 }
@@ -78,7 +78,7 @@ void VibrationService::StartVibration(EVibrationType type) {
 }
 
 namespace {
-// What features ask for, and the click of every button and switch.
+// Plays the sounds of SignalPlaySound, and the click of every button and switch.
 class SoundSignals {
  public:
   void OnScopeStart() {

@@ -8,7 +8,7 @@ namespace {
 constexpr std::string_view kSessions = "session_total_count", kMeanDuration = "session_mean_duration",
                            kSpent = "HardSpendSession", kFirstSession = "first.session.flag";
 
-// What each event is called, and the name of what it says beside the common values.
+// The name of each event, and the name of its additional value.
 struct EventRow {
   std::string_view key, more;
 };
@@ -122,7 +122,7 @@ EventParameters AnalyticsService::CommonParameters() const {
 }
 
 namespace {
-// Turns what happens anyway into events.
+// Reports events for signals that the features fire anyway.
 class AnalyticsCollector {
  public:
   void OnScopeStart() {
@@ -149,7 +149,7 @@ class AnalyticsCollector {
   void Report(std::string_view key, F parameters) {
     listens_ += signals_.On<S>([this, key, parameters](const S& signal) { analytics_.Event(key, parameters(signal)); });
   }
-  // Whether the player came because of a reminder.
+  // Reports when the player has opened the game by a reminder.
   void LookForReminder() {
     const std::string with = reminders_.OpenedWith();
     if (with.empty()) return;

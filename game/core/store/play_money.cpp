@@ -10,7 +10,7 @@ RECORD(PlayMoneyOrder, Order, Product, Account, IsConfirmed)
 
 std::vector<PlayMoneyOrder> PlayMoneyOrders::All() const { return Get<std::vector<PlayMoneyOrder>>("orders"); }
 
-// Each session begins with what is still open.
+// Opens the store anew for each session, and reports the orders that are still open.
 void PlayMoneyStore::Start(const std::vector<StoreProduct>& products) {
   later_.Clear();
   asks_ = false;
@@ -65,7 +65,7 @@ void PlayMoneyStore::Place(const std::string& product, const std::string& accoun
   later_ += timers_.After(faults.seconds, [this, order = all.back()] { Tell(order); });
 }
 
-// The server first, then the game. A product that the server doesn't know waits for another start.
+// Reports an order to the server, then to the game. If the server doesn't know the product, it waits for another start.
 void PlayMoneyStore::Tell(const PlayMoneyOrder& order) {
   later_ += server_.Send(TellOrder{.order = order.Order, .product = order.Product, .account = order.Account},
                          [this, order](const Replied<TellOrder>& heard) {

@@ -75,7 +75,7 @@ void PaymentService::OnScopeStart() {
   });
   std::vector<StoreProduct> products;
   for (const InAppProduct& product : catalogue_.Get()) products.push_back({product.ProductId, product.Type});
-  listens_ += timers_.NextFrame([this, products] { store_.Start(products); });  // when all who sell something listen
+  listens_ += timers_.NextFrame([this, products] { store_.Start(products); });  // a frame later, when all givers listen
 }
 
 void PaymentService::BuyProduct(const std::string& product) {
@@ -91,7 +91,7 @@ std::string PaymentService::PriceText(const std::string& product) const {
   return price ? texts_.Amount(price->amount) + " " + price->currency : "";
 }
 
-// The store tells of it again until it is confirmed, sometimes twice in a row.
+// Asks the server for what was bought. The store reports a purchase until it is confirmed, sometimes twice in a row.
 void PaymentService::Collect(const StorePurchase& purchase) {
   if (!collecting_.insert(purchase.transaction).second) return;
   const bool waits = purchase.product == std::exchange(wanted_, {});
@@ -112,11 +112,11 @@ bool PaymentService::IsVorlOrOffer(const InAppProduct& product) const {
 }
 
 void PaymentService::Arrive(const StorePurchase& purchase, const CollectOrderValue& order) {
-  // A server whose store was damaged has forgotten this order, and pays it again.
+  // If the server has lost its record of this order, it pays again, so the balances are asked for.
   if (order.isNew && std::ranges::count(paying_.Received(), order.receipt.Id))
     server_.Send(GetMyBalancesWithRounding{});
   std::vector<Prize> prizes = claims_.Give(order.receipt);
-  // What only a newer game can hand over stays open, at the store too.
+  // Goods that only a newer game can hand over stay open, also at the store.
   if (!std::ranges::count(paying_.Received(), order.receipt.Id)) return;
   store_.Confirm(purchase);
   if (!prizes.empty()) rewards_.Show(std::move(prizes));

@@ -57,7 +57,7 @@ void LocalizationProvider::SetLanguage(Language language) {
 }
 
 namespace {
-// The player's choice, or else what the phone speaks.
+// Sets the language that the player has chosen, or else that of the phone.
 class LocalizationLanguageInitialization {
  public:
   void OnScopeStart() {

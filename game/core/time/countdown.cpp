@@ -6,7 +6,7 @@ void Countdown::Until(std::int64_t unix_ms, std::function<void()> over) {
   Show(end - time_.NetworkTimeS.Get());
   tick_ = time_.NetworkTimeS.OnChange([this, end, over = std::move(over)](std::int64_t now) {
     if (now < end) return Show(end - now);
-    const auto act = over;  // it may begin the next one, which ends this
+    const auto act = over;  // copied, as it may begin the next countdown
     Stop();
     if (act) act();
   });

@@ -19,7 +19,7 @@ void TimeProvider::Tell() {
   NetworkTimeS.Set(NetworkTimeMM.Get() / 1000);
 }
 
-// The year 9892. What tells a later time is wrong, and sums with it would overflow.
+// The year 9892. Later times are wrong, and would overflow.
 constexpr std::int64_t kEndOfTime = 250'000'000'000'000;
 
 void TimeProvider::OnServerTime(bool success, std::int64_t unix_ms) {

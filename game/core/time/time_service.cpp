@@ -7,7 +7,7 @@
 #include "game/core/common/player_prefs_keys.h"
 
 namespace {
-// The time as text, in two halves and with other characters for its digits.
+// The time as text, in two halves and with letters for its digits.
 struct OfflineTimeVo {
   std::string str1, str2;
 };
@@ -25,7 +25,7 @@ void TimeService::OnScopeStart() {
 }
 
 void TimeService::SaveTime() {
-  if (!time_.IsKnown()) return;  // what was stored before is better than a guess
+  if (!time_.IsKnown()) return;  // the stored time is better than an unknown one
   std::string text = std::to_string(time_.NetworkTimeMM.Get());
   for (char& c : text) c = kDigits[c - '0'];
   preferences_.Set(PlayerPrefsKeys::OfflineTime,

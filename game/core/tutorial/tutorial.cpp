@@ -8,7 +8,7 @@
 
 RECORD(TutorialSaveVo, Name)
 
-// A list that can't be read is an empty one: the player may see a lesson twice, but gets into the game.
+// A list that can't be read counts as empty: the player may see a lesson twice, but can play.
 void TutorialSaveService::Load(const std::string& progress, std::int64_t turn) {
   turn_ = turn;
   TutorialSaveVo saved;

@@ -8,7 +8,7 @@
 #include "game/core/windows/ui_controller.h"
 
 namespace {
-// A part of the game has opened. A tap that was meant for the board does not close it.
+// Announces a part of the game that has opened. It can't be closed at once, so that a tap for the board doesn't do it.
 class ContentUnlockedController : public UiController<ContentUnlockedView> {
  public:
   void OnScopeStart() {

@@ -12,7 +12,7 @@
 namespace {
 using enum EGameContentType;
 
-// Some open in windows that the game has for certain, and one in a window that it never will have.
+// Some parts open in windows that exist, and one in a window that doesn't.
 constexpr std::string_view kRows = R"([
   {"Key":3,"UnitLevel":8,"WindowsName":"Home","Localization":"Content.Quests","UnlockedShow":true},
   {"Key":5,"UnitLevel":9,"WindowsName":"Home","Localization":"Content.Quests","UnlockedShow":true},

@@ -5,7 +5,7 @@ View {
     id: book
     readonly property var tabs: view.tabs
     readonly property int count: tabs.children.rowCount()
-    readonly property bool words: width / count > 95 * Theme.u  // else pictures stand for the names of closed pages
+    readonly property bool words: width / count > 95 * Theme.u  // else closed pages show their pictures
     implicitHeight: content.implicitHeight
 
     Column {

@@ -1,5 +1,5 @@
-// All windows of the game: type, name, kind, and the controllers that show it, the first one in front. A window that is
-// opened by its name is the first of that name.
+// All windows of the game: type, name, kind, and their controllers, the frontmost first. If windows share a name, the
+// first of them is opened by it.
 #include "game/core/windows/window.h"
 
 namespace {

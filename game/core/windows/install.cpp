@@ -11,7 +11,7 @@ void InstallGame(Scope& game) {
   game.Bind<UiFilterService>();
 }
 
-// The same for all windows of the game, but not for those of the start.
+// A counter's key for a window of the game; empty for windows of the loading, which aren't counted.
 template <class Signal>
 std::string KeyOf(const Signal& window, std::string_view what) {
   return window.Layer == EWindowLayer::Local ? "Window." + std::string(window.Window->Name()) + std::string(what) : "";
@@ -21,5 +21,5 @@ const Counted<SignalActiveWindow> kOpened{[](const SignalActiveWindow& window) {
 const Counted<SignalCloseWindow> kClosed{[](const SignalCloseWindow& window) { return KeyOf(window, ".Close"); },
                                          EventLifeType::Session};
 
-const Feature kWindows{"windows", InstallProject, InstallGame, -100};  // others place their views in its scope
+const Feature kWindows{"windows", InstallProject, InstallGame, -100};  // early: other features need Screens
 }  // namespace

@@ -53,7 +53,7 @@ EWindowChange ChangeBelow(const WindowBase& above) {
 }
 }  // namespace
 
-// A window is there when the controller is that the fewest others share: bars alone are no screen.
+// A window exists if its rarest controller is bound: bars that many windows share are no screen of their own.
 void WindowsController::OnScopeStart() {
   const auto controllers = Scope::Current().All<IUiController>(Scope::Reach::Own);
   std::unordered_map<std::string_view, int> windows_with;
@@ -105,7 +105,7 @@ std::vector<WindowBase*> WindowsController::Windows() const {
 void WindowsController::Open(const std::string& name) {
   WindowBase* window = Find(name);
   if (!window) {
-    // One whose feature is not there yet is no fault.
+    // A window of a feature that doesn't exist yet is only a warning.
     const auto known = [&](const WindowVo& w) { return w.Name == name || w.Type == name; };
     const bool planned = std::any_of(catalogue_.begin(), catalogue_.end(), known);
     return Log(planned ? LogLevel::Warning : LogLevel::Error, "[WindowsController] There is no window " + name);
@@ -116,12 +116,12 @@ void WindowsController::Open(const std::string& name) {
   std::vector<WindowBase*> covered;
   if (!stack_.empty()) {
     WindowBase* top = stack_.back().window;
-    // A pop-up takes the focus of a base window, and hides another pop-up. A base window hides all.
+    // A pop-up takes the focus of a base window, and hides another pop-up. A base window hides all others.
     if (top->IsPopUp() && !window->IsPopUp()) {
       const auto base = std::find_if(stack_.rbegin(), stack_.rend(), [](auto& o) { return !o.window->IsPopUp(); });
       if (base != stack_.rend()) covered.push_back(base->window);
     }
-    if (top->IsWait() && stack_.size() > 1) {  // which has hidden nothing
+    if (top->IsWait() && stack_.size() > 1) {  // it has hidden no window itself
       WindowBase* under = stack_[stack_.size() - 2].window;
       if (std::ranges::find(covered, under) == covered.end()) covered.push_back(under);
     }
@@ -135,7 +135,7 @@ void WindowsController::Open(const std::string& name) {
   state_.CurrentWindowName = window->Name();
   window->SetState({true, true}, EWindowChange::Opened);
   signals_.Fire(SignalShowWindow{{window, layer_}});
-  if (!stack_.empty() && stack_.back().window == window) Focus(*window);  // or it has opened another one meanwhile
+  if (!stack_.empty() && stack_.back().window == window) Focus(*window);  // a listener may have opened another window
 }
 
 void WindowsController::Back() {
