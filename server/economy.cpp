@@ -1,4 +1,4 @@
-// Money: what a player owns, and the first things that can be bought.
+// The player's balances, what is bought for zirn on the main screen, and the speed boost.
 #include "server/economy.h"
 
 #include "game/board/board.h"

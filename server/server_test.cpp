@@ -102,7 +102,7 @@ TEST_F(Server, ForgetsByMidnightWhatWasForOneDay) {
   EXPECT_EQ(player.GetToday<int>("errands"), 0);
   EXPECT_EQ(player.Midnight(), midnight + kDayMs);
   player.SetToday("errands", 1);
-  SetClock(midnight - 5000);  // the clock was wrong
+  SetClock(midnight - 5000);  // the clock is set back
   EXPECT_EQ(player.GetToday<int>("errands"), 7);
 }
 

@@ -26,7 +26,7 @@ void WholeGame::Frame(double seconds) {
     const std::string answer = server.Answer(frame.ToText());
     if (!answer.empty()) answers.push_back({Now() + slow, line.lines, answer});
   }
-  while (!answers.empty() && answers.front().at <= Now()) {  // in their order, as on any line
+  while (!answers.empty() && answers.front().at <= Now()) {  // answers arrive in their order
     if (IsOnline() && answers.front().line == line.lines) line.Say(answers.front().text);
     answers.pop_front();
   }

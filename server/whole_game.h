@@ -35,7 +35,7 @@ struct WholeGame {
   std::string Window();  // the one in front
   Player Me();           // as the server knows them
   Decimal Zirn();
-  // Begins anew when a session runs already. Throws when the game doesn't come to its board.
+  // Loads the game up to its board, and throws when that fails. A session that runs already ends.
   void Load();
 
   GameServer server;

@@ -8,7 +8,7 @@ View {
     property string goOn: ""
     property string look: "main"  // the button's
     property real sun: 0.4  // where its middle is, as a share of the height
-    property bool crowd: false  // everybody has come out to see it, and a tap anywhere goes on
+    property bool crowd: false  // islanders stand below, and a tap anywhere closes the screen
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     default property alias content: column.data
     anchors.fill: parent

@@ -1,5 +1,4 @@
-// One line of a list: a picture, a text with a second one below it, how far it has come, and whatever is put in, on the
-// right.
+// One line of a list: a picture, a text with a second one below it, a bar of progress, and its content on the right.
 import QtQuick
 
 View {

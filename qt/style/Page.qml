@@ -1,5 +1,5 @@
-// The root of a screen that fills the window: a title with a way back, and below it whatever is put in, which scrolls
-// when there is more than fits.
+// The root of a screen that fills the window: a title with a button to go back, and below it the content, which scrolls
+// when it doesn't fit.
 import QtQuick
 
 View {
