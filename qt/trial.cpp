@@ -152,10 +152,10 @@ std::pair<const Element*, std::string> Trial::LeastPressed() {
   const auto look = [&](const auto& again, const Element& in, const std::string& around) -> void {
     for (const Element* one : in.Children()) {
       if (!one->IsActive()) continue;
-      constexpr int kRows = 11;  // rows below count as the same
-      const int row = std::min(one->Seen().row, kRows);
+      const int row = one->Seen().row;
+      if (row > 11) continue;  // the rows below are more of the same
       std::string name = around + "." + (row < 0 ? one->Name() : std::to_string(row));
-      while (row < 0 && !names.insert(name).second) name += "'";  // panels side by side share a name
+      while (!names.insert(name).second) name += "'";  // panels side by side share a name
       again(again, *one, name);
       if ((one->Kind() != ElementKind::Button && one->Kind() != ElementKind::Toggle) || !one->IsOpen()) continue;
       if (!tree.Lets(*one) || Middle(*one).isNull()) continue;
