@@ -17,7 +17,7 @@ using Error = EValidationErrorType;
 struct Accounts : testing::Test {
   std::string Field(int row, const char* what = "input") const { return "fields." + std::to_string(row) + "." + what; }
   std::string Said(int row = 0) { return game.player.Find(Field(row, "error")).Seen().text; }
-  // The secret word in the last letter.
+  // The code in the last mail.
   std::string Mailed() const {
     const std::string& letter = game.server.outbox.back().second;
     const auto begin = letter.find(" is ") + 4;
@@ -34,7 +34,7 @@ struct Accounts : testing::Test {
     Fill({Mailed()});
     Fill({"quince-jam", "quince-jam"});
   }
-  // Somebody with an account, who has played on another device.
+  // Makes an account on another device.
   std::string SignUpElsewhere() { return ::SignUp(game.server, "ilse@post.example", "tablet"); }
   bool Sees(const std::string& title) { return game.player.Picture().find(title) != std::string::npos; }
 
@@ -90,7 +90,7 @@ TEST_F(Accounts, AGuestBecomesAMemberWithTheKeyboardAlone) {
   game.Load();
   game.Open("RegistrationWindow");
   game.player.Write(Field(0), "ilse");
-  EXPECT_EQ(Said(), "");  // in the middle of a word
+  EXPECT_EQ(Said(), "");  // no error while the player is typing
   game.Wait(1);
   EXPECT_EQ(Said(), "That is no e-mail address");
   Fill({"ilse@post.example"});
@@ -118,7 +118,7 @@ TEST_F(Accounts, ClosingEndsTheSignUpInEachState) {
   game.slow = 1;
   game.player.Write(Field(0), "ilse@post.example");
   game.player.Enter(Field(0));
-  game.player.Tap("RegistrationView.backButton");  // the answer is on its way
+  game.player.Tap("RegistrationView.backButton");  // the answer is still on its way
   EXPECT_EQ(game.Window(), "HomeWindow");
   game.Open("RegistrationWindow");
   game.Wait(2);

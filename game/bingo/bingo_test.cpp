@@ -52,7 +52,7 @@ TEST_F(PostcardRules, ASeasonEndsRestsAndIsFollowedByAnother) {
 
 TEST_F(PostcardRules, ASeasonEndsUnderNoWrongClock) {
   SetClock(server.NowMs() + 400 * kDayMs);
-  for (int i = 0; i < 2; ++i) {  // also the second one, which others went before
+  for (int i = 0; i < 2; ++i) {  // also for a season that isn't the first one
     const BingoSeasonInfo now = Season();
     const std::int64_t middle = now.LastUpdateTimeMs + now.SeasonDurationMs / 2;
     for (const int days : {31, 365, -1, -100, -20'000}) {
@@ -138,7 +138,7 @@ TEST_F(PostcardsInTheGame, AreCollectedSentOffAndCollectedAgain) {
   Give(3);
   EXPECT_TRUE(IsReady(1));
   Give(3);
-  EXPECT_EQ(lines, 1);  // told once
+  EXPECT_EQ(lines, 1);  // the signal is sent once
   const Decimal before = game.Zirn();
   game.Get<BingoService>().CraftBingo(1);
   ASSERT_TRUE(game.Until([&] { return Own(1) == 0; }));
@@ -150,8 +150,8 @@ TEST_F(PostcardsInTheGame, AreCollectedSentOffAndCollectedAgain) {
   EXPECT_TRUE(IsReady(kAlbum));
   EXPECT_EQ(albums, 1);
   game.Open("BingoWindow");
-  EXPECT_TRUE(game.player.Find("BingoView.lines.0.waits").Seen().on);  // it is complete, and the album is worth more
-  // All of it is the server's, and is there after the next start.
+  EXPECT_TRUE(game.player.Find("BingoView.lines.0.waits").Seen().on);  // complete, but the whole album is worth more
+  // The server has everything, and the game shows it after the next start.
   game.Load();
   EXPECT_EQ(Own(3), 2);
   EXPECT_TRUE(IsReady(kAlbum));
@@ -249,7 +249,7 @@ TEST_F(PostcardsInTheGame, ArePaidOnceAlsoWhenTheAnswerIsLost) {
   EXPECT_TRUE(IsReady(1));
 
   send_off();
-  for (int i = 0; i < 50; ++i) game.Frame(1);  // the line stands, and nothing comes: another one is opened
+  for (int i = 0; i < 50; ++i) game.Frame(1);  // no answer comes, so the game opens another connection
   EXPECT_EQ(Own(1), 1);
   EXPECT_EQ(game.Zirn(), before + reward + reward);
 }
@@ -268,7 +268,7 @@ TEST_F(PostcardsInTheGame, AskAgainHowTheSeasonGoesOn) {
   EXPECT_EQ(end(), known);
 }
 
-// The server may be late with the next season: then the game doesn't begin anew again and again.
+// If the server is late with the next season, the game restarts only once.
 TEST_F(PostcardsInTheGame, TheGameBeginsAnewOnceForTheNextSeason) {
   int restarts = 0;
   for (int pause = 0; pause < 2; ++pause) {

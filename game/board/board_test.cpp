@@ -65,7 +65,7 @@ TEST_F(Board, TwoEqualUnitsBecomeOneOfTheNextLevel) {
   EXPECT_EQ(merged, 5);
   EXPECT_EQ(Get<PlayerProfileContext>().Get<MaxUnitLevel>(), 5);
   EXPECT_EQ(Get<ItemContext>().Find<ItemUid>(a), nullptr);
-  Send(MergeUnit{b, a});  // they are gone
+  Send(MergeUnit{b, a});  // both units are gone after the first request
   EXPECT_EQ(Slots().substr(0, 8), "5 - 2 - ");
 }
 
@@ -73,7 +73,7 @@ TEST_F(Board, AMergeNamedTwiceInAFrameLosesNobody) {
   const Uid a = Put(1), b = Put(1), c = Put(1);
   Requests& requests = app.Project().Get<Requests>();
   requests.Send(MergeUnit{a, b});
-  requests.Send(MergeUnit{b, c});  // b stands nowhere by then
+  requests.Send(MergeUnit{b, c});  // b is gone after the first merge
   app.Frame(0.01);
   EXPECT_EQ(Slots().substr(0, 8), "- 2 1 - ");
 }
@@ -104,7 +104,7 @@ TEST_F(Board, BoxesFallIntoTheFirstFreeSlotsAndOpen) {
   EXPECT_EQ(Slots(), "1 3 b b b b ");
   Get<ItemInteractService>().RemoveUnit(Get<ItemService>().FindIdleUnit()->Get<ItemUid>());
   app.Frame(0.01);
-  EXPECT_EQ(Slots(), "b 3 b b b b ");  // the sixth one has waited for this slot
+  EXPECT_EQ(Slots(), "b 3 b b b b ");  // the sixth box has waited for this slot
 }
 
 TEST_F(Board, CratesThatWaitedTakeANewHangarWhenTapped) {
@@ -196,7 +196,7 @@ TEST_F(Board, NobodyTouchesWhatMergesOrOpens) {
 }
 
 TEST_F(Board, AMergeInABossFightTeachesNothing) {
-  Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);  // nobody celebrates a new one
+  Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);  // no window for a new best unit
   int stars = 0;
   const auto heard = app.Project().Get<SignalBus>().On<SignalHangarUprgade>([&] { ++stars; });
   const auto merge = [&](EHangarType type, EGameState state) {
@@ -250,7 +250,7 @@ TEST_F(Board, UnitsThatMergeByThemselvesDoItInPairsFromTheLeft) {
   Send(ExecuteAutoMerge{});
   EXPECT_EQ(first(), "7 - 5 - ");
   Put(7);
-  Send(ExecuteAutoMerge{});  // a better unit than all before is the player's own to make
+  Send(ExecuteAutoMerge{});  // an automatic merge never makes a new best unit
   EXPECT_EQ(first(), "7 7 5 - ");
   ItemEntity& held = *Get<ItemContext>().Find<ItemUid>(Put(5));
   held.Set<Dragging>(true);
@@ -261,7 +261,7 @@ TEST_F(Board, UnitsThatMergeByThemselvesDoItInPairsFromTheLeft) {
   EXPECT_EQ(first(), "7 7 6 - ");
 }
 
-// Hands, timers and skills move the same units in one frame, and now and then the board is emptied.
+// Automatic merges, timers and skills move the same units in one frame, and now and then the board is emptied.
 TEST_F(Board, EverybodyHasOnePlaceWhateverHappens) {
   Random chance(2);
   auto& items = Get<ItemContext>();

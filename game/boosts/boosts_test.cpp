@@ -74,7 +74,8 @@ TEST_F(Boosts, HandsMergeForAsLongAsTheyArePaid) {
   EXPECT_EQ(game.Get<AutoMergeTemporaryService>().GetAutoMergeTimeLeft(), 0);
 }
 
-// Begun under one clock, looked at under another, and then under the first one again: neither lost nor there for ever.
+// The device's clock changes after the start of a boost, and changes back. The boost must neither end early nor last
+// longer.
 TEST_F(Boosts, RunAsLongAsTheyShouldWhateverTheClockSays) {
   constexpr int kLoading = 20;  // seconds at most, on a busy machine: the server's clock goes on meanwhile
   const int wind = Rules().SpeedBonus.SpeedBonusSkillId;
@@ -131,10 +132,10 @@ TEST_F(Boosts, ZivComesAndGoesAndNobodyLeavesWithoutAGift) {
   const std::size_t given = gifts();
   EXPECT_GT(given, 0u);
 
-  for (int i = 0; i < 3 && gifts() == given; ++i) {  // more wind doesn't show among the gifts: until he brings boxes
+  for (int i = 0; i < 3 && gifts() == given; ++i) {  // only gifts of boxes are counted, so Ziv may have to come again
     Pass(Rules().ZivBonus.IntervalAppearance + 1, 0.5);
     game.player.Tap("ZivBonusButton");
-    OpenWindow(game.Get<SignalBus>(), "InappWindow");  // by "+", over his window
+    OpenWindow(game.Get<SignalBus>(), "InappWindow");  // the shop opens on top of Ziv's window
     Pass(0.2);
   }
   EXPECT_GT(gifts(), given);

@@ -24,7 +24,7 @@ struct BossFight : GameTest {
     });
     return units;
   }
-  // The first two that may merge, as one finds them who looks from left to right.
+  // Merges the first two units that may merge, from left to right.
   bool Merge() {
     const auto units = Fighters();
     for (ItemEntity* a : units) {
@@ -37,7 +37,7 @@ struct BossFight : GameTest {
     }
     return false;
   }
-  // Fights until it is decided; the seconds that are left on the clock.
+  // Fights until the result is clear. Returns the seconds that are left on the clock.
   int Fight(double seconds_for_a_merge) {
     for (double since = 0; !Decided(); since += 0.1) {
       app.Run(0.1);
@@ -52,7 +52,7 @@ struct BossFight : GameTest {
 };
 }  // namespace
 
-// There is no way out but winning: whoever merges calmly wins, whoever looks on doesn't.
+// There is no other way to the next place: a player who merges calmly has to win, and one who does nothing has to lose.
 TEST_F(BossFight, ABeginnerBeatsEveryBoss) {
   for (const BossInfoVo& boss : Get<BossInfoDatabase>().Rows()) {
     Enter(boss.id);
@@ -82,7 +82,7 @@ TEST_F(BossFight, CountsOnlyAfterTheBossHasIntroducedItself) {
   app.Run(6);
   EXPECT_LT(fight.Get<boss::BossCurrentHealth>(), health);
   EXPECT_LT(fight.Get<boss::FightTimeSeconds>(), 60);
-  EXPECT_TRUE(player.Sees("finger"));  // whoever looks on is shown what to do
+  EXPECT_TRUE(player.Sees("finger"));  // a player who does nothing gets a hint
   while (Merge()) {
   }
   int best = 0;
@@ -102,7 +102,7 @@ TEST_F(BossFight, ALostOneBeginsAnewAndAWonOneGivesTheBoardBack) {
   EXPECT_EQ(Fighters().size(), 12u);
   app.Run(6);
 
-  // Both end at once.
+  // Health and time end in the same frame.
   Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
   Get<BossFightContext>().Replace<boss::FightTimeSeconds>(0);
   app.Run(3);

@@ -54,7 +54,7 @@ TEST_F(Calendar, OpensOneDoorADayAndWaitsForWhoeverStaysAway) {
   EXPECT_EQ(Notes(), notes + 15);
   Look();
   EXPECT_EQ(Huts(), "essssss");
-  game.Pass(86'400);  // the window stays open
+  game.Pass(86'400);  // the window stays open over midnight
   game.Wait(2);
   EXPECT_EQ(Huts(), "eosssss");
   game.Pass(5 * 86'400);

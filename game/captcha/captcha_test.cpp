@@ -10,7 +10,7 @@
 namespace {
 constexpr int kBottle = 1, kParcel = 2;
 
-// What the player's last puzzle wants.
+// The right answer to the player's last puzzle.
 float AnswerOf(GameServer& server, const std::string& player) {
   return Json::Parse(server.Data().Get(player, "captcha").value())["answer"].As<float>();
 }
@@ -18,7 +18,7 @@ float AnswerOf(GameServer& server, const std::string& player) {
 
 struct RobotRules : ServerWithPlayer {
   RobotRules() { GiveLootbox(me, kParcel, 1000); }
-  // How many can be opened before there is a question.
+  // How many parcels can be opened before the server asks for a captcha.
   int OpenAll() {
     for (int i = 0; i < 200; ++i) {
       const ErrorCode status = StatusOf(OpenLootbox{.lootboxId = kParcel});
@@ -47,10 +47,10 @@ TEST_F(RobotRules, FiftyParcelsAreFineAndHundredsAreNot) {
 
 TEST_F(RobotRules, WhoGuessesHasToWait) {
   OpenAll();
-  EXPECT_EQ(Answer(0.5f), ECaptchaAnswer::Incorrect);  // to no picture at all
+  EXPECT_EQ(Answer(0.5f), ECaptchaAnswer::Incorrect);  // there was no picture yet
   const float answer = NextAnswer();
   EXPECT_EQ(Answer(answer - 0.1f), ECaptchaAnswer::Incorrect);
-  EXPECT_EQ(Answer(answer), ECaptchaAnswer::Blocked);  // one answer for each picture
+  EXPECT_EQ(Answer(answer), ECaptchaAnswer::Blocked);  // only one answer is allowed for each picture
   EXPECT_EQ(Answer(NextAnswer()), ECaptchaAnswer::Blocked);
   EXPECT_EQ(StatusOf(OpenLootbox{.lootboxId = kParcel}), ErrorCode::CaptchaBlocked);
   server.switches.clock_ahead_ms += kHourMs / 4;
@@ -81,7 +81,7 @@ struct RobotTest : testing::Test {
     game.Frame();
     game.player.Tap("LootboxInfoView.open");
   }
-  // Waits for the pictures, and slides the piece so far away from its place.
+  // Waits for the pictures, and puts the piece `besides` away from its place.
   void Solve(float besides) {
     ASSERT_TRUE(game.Until([this] {
       return game.player.Sees("CaptchaView.confirm") && game.player.Find("CaptchaView.confirm").Seen().interactable;

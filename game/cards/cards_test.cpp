@@ -32,14 +32,14 @@ struct CardRules : ServerWithPlayer {};
 }  // namespace
 
 TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
-  EXPECT_EQ(CardOf(kIlse).Get<cards::Level>(), 1);  // she was here first
+  EXPECT_EQ(CardOf(kIlse).Get<cards::Level>(), 1);  // the player has this coach from the start
   EXPECT_EQ(CardOf(kCoach).Get<cards::State>(), ECardState::Accessible);
   EXPECT_EQ(Income(), 1);
   Player me = game.Me();
   me.Set("cards",
          std::vector<Card>{
              {kCoach, 3, 1}, {kHeirloom, 4, 1}, {kBill, 1, 1}, {kOther, 5, 12}, {12345, 1, 1}, {kAtTheHarbour, 1, 0}});
-  const LogLines quiet;  // about the card that nobody knows, and the one without a level
+  const LogLines quiet;  // about the unknown card, and the card without a level
   game.Load();
   game.Frame();
 
@@ -63,7 +63,7 @@ TEST_F(Belongings, TheServersCardsAreThereAndHeirloomsWork) {
 
 TEST_F(Belongings, CopiesOfACardMakeItThePlayersOwnAndTeachIt) {
   CardEntity& coach = CardOf(kCoach);
-  MarkSeen(coach, game.Get<Preferences>());  // there was nothing to see yet
+  MarkSeen(coach, game.Get<Preferences>());  // changes nothing, as the player doesn't own the card yet
   Send(AddCardExperience{kCoach, 3});
   EXPECT_TRUE(coach.Has<cards::NotificationCard>());
   EXPECT_EQ(coach.Get<cards::State>(), ECardState::Available);
@@ -83,7 +83,7 @@ TEST_F(Belongings, APlaceOpensItsCards) {
   game.Get<PlayerProfileContext>().Replace<LocationLevel>(2);
   game.Frame();
   EXPECT_EQ(CardOf(kAtTheHarbour).Get<cards::State>(), ECardState::Accessible);
-  EXPECT_EQ(CardOf(kBill).Get<cards::State>(), ECardState::Inaccessible);  // a place further
+  EXPECT_EQ(CardOf(kBill).Get<cards::State>(), ECardState::Inaccessible);  // a later place opens this card
 }
 
 TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
@@ -98,16 +98,16 @@ TEST_F(Belongings, ALessonIsPaidOnceAndOneAtATime) {
       [&](const SignalNotEnoughScience& short_of) { missing = short_of.MissingAmount; });
 
   CardEntity& coach = CardOf(kCoach);
-  game.server.switches.ignore = UpgradeCard::kRoute.Key();  // the answer never comes
+  game.server.switches.ignore = UpgradeCard::kRoute.Key();  // the answer gets lost
   service.LevelUpCard(coach);
   for (int i = 0; i < 20; ++i) game.Frame(1);
   game.server.switches.ignore.clear();
   EXPECT_EQ(coach.Get<cards::Level>(), 1);
 
   service.LevelUpCard(coach);
-  service.LevelUpCard(CardOf(kOther));                                          // while the other one learns
-  ASSERT_TRUE(game.Until([&] { return coach.Get<cards::Level>() == 2; }, 30));  // on a new line
-  EXPECT_EQ(coach.Get<cards::Experience>(), 1);  // what was too much counts for the next level
+  service.LevelUpCard(CardOf(kOther));                                          // ignored while the other card learns
+  ASSERT_TRUE(game.Until([&] { return coach.Get<cards::Level>() == 2; }, 30));  // after a new connection
+  EXPECT_EQ(coach.Get<cards::Experience>(), 1);  // the lessons that were too many count for the next level
   EXPECT_EQ(coach.Get<cards::ExperienceForLevelUp>(), 7);
   EXPECT_FALSE(coach.Has<cards::ReadyForLevelUp>());
   EXPECT_EQ(money.Amount(ECurrencyType::Science), 10);
@@ -134,7 +134,7 @@ TEST_F(Belongings, ALessonIsPaidOnceAlsoWhenItsAnswerIsLost) {
   game.Get<CardService>().LevelUpCard(coach);
   game.Frame();
   game.line.socket->events.clear();
-  for (int i = 0; i < 20; ++i) game.Frame(1);  // nothing comes, and the player asks again
+  for (int i = 0; i < 20; ++i) game.Frame(1);  // no answer comes, and the player tries again
   EXPECT_EQ(coach.Get<cards::Level>(), 1);
   game.Get<CardService>().LevelUpCard(coach);
   game.Frame();

@@ -1,4 +1,4 @@
-// Coaches at work and at rest, also while nobody plays.
+// Coaches at work and at rest, also while the game is closed.
 #include "game/board/board.h"
 #include "game/cards/cards.h"
 #include "game/core/app/signals.h"
@@ -92,7 +92,7 @@ TEST_F(Coaches, GoOnWhileTheGameIsClosed) {
   EXPECT_TRUE(Of(kIlse).Has<cards::Selected>());
   EXPECT_NEAR(Speed(), 1.2, 1e-6);
   EXPECT_EQ(Of(kIlse).Get<Timer>(), end);
-  away(1000);  // the work ended meanwhile, and the rest began then
+  away(1000);  // the shift ended while the game was closed, and the rest began then
   EXPECT_EQ(Does(kIlse), ECardActivity::Cooldown);
   EXPECT_TRUE(Of(kIlse).Has<cards::Selected>());
   EXPECT_NEAR(Speed(), 1, 1e-6);
@@ -126,7 +126,7 @@ TEST_F(Coaches, WorkNoLongerForAClockThatWasAYearAhead) {
 TEST_F(Coaches, AreIntroducedByALesson) {
   auto& parts = game.app.Project().Get<Table<GameContentVo>>();
   std::vector<GameContentVo> rows(parts.Rows().begin(), parts.Rows().end());
-  for (GameContentVo& row : rows) row.UnitLevel = row.ProfileLevel = 0;  // all is open
+  for (GameContentVo& row : rows) row.UnitLevel = row.ProfileLevel = 0;  // unlocks everything
   parts.Replace(ToJson(rows));
   game.Load();
   game.Get<TutorialSaveService>().teaches = true;

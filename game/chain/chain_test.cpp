@@ -50,7 +50,7 @@ TEST_F(Chain, EachGiftHoldsOnToTheNext) {
   }
   EXPECT_EQ(State(), "tttol");
   EXPECT_EQ(game.Zirn(), zirn + 160);
-  game.Pass(86'400);  // it hangs there anew
+  game.Pass(86'400);  // the chain begins anew
   game.Wait(2);
   EXPECT_EQ(State(), "ollll");
 }
@@ -67,7 +67,7 @@ TEST_F(Server, GivesEachStageOfTheChainOnceAndInItsTurn) {
   EXPECT_EQ(claim(1, "c"), ErrorCode::NotAllowed);
   EXPECT_EQ(claim(2, "d"), ErrorCode::Success);
   EXPECT_EQ(claim(3, "e"), ErrorCode::NotAllowed);  // that one costs money
-  // Paid for today, and collected tomorrow: it arrives, and tomorrow's chain begins with its first gift.
+  // A gift that was paid today and is collected tomorrow arrives, and tomorrow's chain begins with its first gift.
   EXPECT_EQ(StatusOf(TellOrder{"1", "offer_chain_1_gp", Me().Id()}), ErrorCode::Success);
   server.switches.clock_ahead_ms += kDayMs;
   EXPECT_EQ(StatusOf(CollectOrder{.receipt = {"1", "reward", {}}}), ErrorCode::Success);

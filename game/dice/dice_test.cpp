@@ -27,7 +27,7 @@ struct Dice : GameTest {
   int Boxes() {
     return static_cast<int>((Get<ItemService>().QueuedBoxes().Count() + Get<ItemService>().HangarBoxes().size()));
   }
-  // Seeds decide how it ends: takes the first one with which the duel ends so.
+  // Stakes the unit, with the first seed for which the duel ends as wanted.
   void Stake(ItemEntity& unit, bool wins) {
     Get<ItemInteractService>().GambleUnit(unit.Get<ItemUid>());
     app.Run(0.1);
@@ -73,14 +73,14 @@ TEST_F(Dice, BringABoxAsSoonAsTheyAreThrown) {
   ItemEntity& unit = Unit(5);
   Unit(3);
   Stake(unit, true);
-  EXPECT_EQ(Boxes(), 1);  // whatever happens now
+  EXPECT_EQ(Boxes(), 1);  // the box is there before the dice have landed
   EXPECT_EQ(Window(), "UnitGamble");
   See();
   EXPECT_EQ(Window(), "UnitGambleWin");
   player.Tap("claim");
   app.Run(0.5);
   EXPECT_EQ(Window(), "UnitGamble");
-  EXPECT_TRUE(unit.Has<InMinigame>());  // once more with the same
+  EXPECT_TRUE(unit.Has<InMinigame>());  // the same unit is staked again
   player.Tap("UnitGambleView.close");
   app.Run(0.5);
   EXPECT_EQ(Window(), "Home");
@@ -96,22 +96,22 @@ TEST_F(Dice, TakeATobbOnlyWhenItWasSeen) {
   app.Run(0.5);
   EXPECT_EQ(Units().size(), 3u);
   player.Tap("faster");
-  player.Tap("faster");  // who has seen enough
+  player.Tap("faster");  // a tap makes the duel faster
   app.Run(0.5);
   EXPECT_EQ(Window(), "UnitGambleLose");
   EXPECT_EQ(Units(), (std::vector{4, 3}));
   Get<AdvertisementContext>().Replace<AdsOffer>(true);
   app.Run(0.1);
-  player.Tap("free");  // and it comes back, once
+  player.Tap("free");  // the unit comes back, but only once
   app.Run(0.5);
   EXPECT_EQ(Boxes(), 1);
   EXPECT_EQ(Window(), "UnitGamble");
-  player.Tap("start");  // the cheapest is next
+  player.Tap("start");  // the cheapest unit is staked next
   See();
   EXPECT_EQ(Units().size() + static_cast<std::size_t>(Boxes()), Window() == "UnitGambleWin" ? 4u : 2u);
 }
 
-// Whoever sells a box may open a window of their own, which comes on top of the next duel.
+// A box that is bought may open a window, which lies on top of the next duel.
 TEST_F(Dice, AreReadyAgainWhenALostTobbWasBoughtBack) {
   Unit(2);
   Stake(Unit(6), false);
@@ -142,5 +142,5 @@ TEST_F(Dice, TakeNothingThatNobodySawThemTake) {
   BackWindow(Get<SignalBus>());
   app.Run(0.5);
   EXPECT_EQ(Window(), "UnitGamble");
-  EXPECT_TRUE(player.Find("start").IsOpen());  // as if nothing had been thrown
+  EXPECT_TRUE(player.Find("start").IsOpen());  // as before the throw
 }

@@ -3,7 +3,7 @@
 #include "game/board/board.h"
 #include "server/testing.h"
 
-// The game ends while the dice roll: what was won is there, and what was lost nobody has seen.
+// The game ends while the dice roll: the player keeps a win, and a loss that wasn't shown doesn't count.
 TEST(DiceInTheMiddle, CostNobodyATobb) {
   const LogLines quiet;
   for (const bool wins : {true, false}) {

@@ -1,4 +1,4 @@
-// Whoever taps faster than the game shows what came of it.
+// A player who taps faster than the game can show the results.
 #include <map>
 
 #include "game/core/loading/scene_loading.h"
@@ -18,7 +18,7 @@ struct HastyPlayer : testing::Test {
     Tree().Report({.kind = Act::Over, .element = to});
     Tree().Report({.kind = Act::Release, .element = to});
   }
-  // All that a finger can do something to.
+  // All elements that a finger can tap or drag.
   std::vector<Element*> Reachable() {
     std::vector<Element*> all;
     Collect(Tree().Root(), all);
@@ -36,18 +36,18 @@ struct HastyPlayer : testing::Test {
   WholeGame game;
 };
 
-// Both fingers were there before the first window was.
+// Both fingers touch the screen before the first window opens.
 TEST_F(HastyPlayer, TouchesNothingBehindAWindowThatHasJustOpened) {
   Touch(game.player.Find("unitShop.button").Id(), 1);
   Touch(game.player.Find("Shop").Id(), 2);
   while (Tree().HasTouches()) game.Frame();
   EXPECT_EQ(game.Window(), "UnitShopWindow");
   game.player.Tap("UnitShopView.close");
-  game.player.Tap("unitShop.button");  // all can be touched again
+  game.player.Tap("unitShop.button");  // the window is gone, so the button can be tapped again
   EXPECT_TRUE(game.player.Sees("UnitShopView"));
 }
 
-// Somebody taps and drags whatever there is, rather what they seldom did, while the line comes and goes.
+// Taps and drags elements at random, mostly those that were used least, while the connection comes and goes.
 TEST_F(HastyPlayer, GetsStuckNowhereAndPaysForEverything) {
   auto& contents = game.Get<Table<GameContentVo>>();
   std::vector<GameContentVo> open = contents.Rows();

@@ -56,14 +56,14 @@ TEST_F(Hints, AreTheNextUsefulMove) {
   };
   for (const Case& now : {
            Case{"7 5 3 5", 2, true, "drag 1 3"},       // the best pair, from the first slot
-           Case{"7 5* 5 3 3", 1, true, "drag 2 1"},    // also onto one that flies
-           Case{"7 5* 5 5", 1, true, "drag 2 3"},      // but rather not
-           Case{"50 50 2 2", 0, true, "drag 2 3"},     // nothing is better than the best
-           Case{"4 5* 5* 5*", 3, true, "tap 1 "},      // two in the air belong together
-           Case{"3 7 2 -", 1, true, "drag 1 Runway"},  // the best flies first
+           Case{"7 5* 5 3 3", 1, true, "drag 2 1"},    // also onto a unit on the runway
+           Case{"7 5* 5 5", 1, true, "drag 2 3"},      // but rather onto an idle one
+           Case{"50 50 2 2", 0, true, "drag 2 3"},     // units of the highest level can't merge
+           Case{"4 5* 5* 5*", 3, true, "tap 1 "},      // two equal units on the runway: one is called back
+           Case{"3 7 2 -", 1, true, "drag 1 Runway"},  // the best unit goes to the runway first
            Case{"7* 3 -", 1, true, "tap BuyButton "},
            Case{"7* 3 -", 1, false, ""},
-           Case{"3* 7 -", 1, false, "tap 0 "},  // the better one is to fly
+           Case{"3* 7 -", 1, false, "tap 0 "},  // the better unit belongs on the runway
            Case{"7* 3 4", 1, true, "drag 1 BuyButton"},
        }) {
     SCOPED_TRACE(now.board);
@@ -90,7 +90,7 @@ TEST_F(Hints, AreShownToWhomeverHesitatesUntilTheNextTouch) {
   player.Tap("dropDownButton");
   EXPECT_FALSE(player.Sees("finger"));
   player.Tap("closeDropDownButton");
-  player.Tap("hangars.0.item");  // it waits to be dragged: look there
+  player.Tap("hangars.0.item");  // the unit has to be dragged: the hint shows where to
   EXPECT_TRUE(player.Sees("finger"));
   app.Run(wait + 1);
   Get<SettingsService>().GetSetting().FingerHelper = false;

@@ -15,7 +15,7 @@ struct SignsOfHome : testing::Test {
     auto& contents = game.app.Project().Get<Table<GameContentVo>>();
     std::vector<GameContentVo> rows = contents.Rows();
     for (GameContentVo& row : rows) {
-      if (row.Key == EGameContentType::Calendar) continue;  // it would open by itself
+      if (row.Key == EGameContentType::Calendar) continue;  // its window would open by itself
       row.UnitLevel = row.ProfileLevel = 0;
       row.TutorialName.clear();
     }

@@ -18,8 +18,8 @@
 namespace {
 struct Kind {
   const char* name;
-  double move;      // seconds that one takes
-  bool buys_first;  // and thinks of the runway only now and then
+  double move;      // seconds that one move takes
+  bool buys_first;  // buys before it thinks of the runway
 };
 
 struct Minute {
@@ -36,7 +36,7 @@ struct Person : WholeGame {
   double time = 0, news = 0, longest_without_news = 0, second_place = 0;
 
   Person(const Kind& kind, int luck) : kind(kind) {
-    Get<Random>() = server.chance = Random(luck);  // or all would have the same errands and parcels
+    Get<Random>() = server.chance = Random(luck);  // otherwise all players would have the same errands and parcels
     Get<TutorialSaveService>().teaches = true;
   }
   bool AtHome() { return Get<WindowState>().CurrentWindowName == "Home"; }
@@ -86,25 +86,25 @@ struct Person : WholeGame {
       }
       try {
         if (!next.from.empty()) next.to.empty() ? player.Tap(next.from) : player.Drag(next.from, next.to);
-      } catch (const std::exception&) {  // a window has opened under the finger
+      } catch (const std::exception&) {  // a window has opened between the search and the tap
       }
       if (profile.Get<MaxUnitLevel>() > unit) New("tobb " + std::to_string(unit = profile.Get<MaxUnitLevel>()));
       if (profile.Get<PlayerLevel>() > level) New("level " + std::to_string(level = profile.Get<PlayerLevel>()));
       if (!second_place && profile.Get<LocationLevel>() == 2) second_place = time;
       if (profile.Get<LocationLevel>() > place) New("PLACE " + std::to_string(place = profile.Get<LocationLevel>()));
     }
-    if (!second_place) second_place = time;  // or later
+    if (!second_place) second_place = time;  // or a later place
   }
 };
 
-// What several of a kind have in common: one alone may be lucky. The news are those of the first.
+// The average of several players of one kind, as a single one may be lucky. The news are those of the first player.
 struct Average {
   std::vector<Minute> minutes;
   double second_place = 0, longest_without_news = 0;
   std::string story;
 
   Average(const Kind& kind, int length) {
-    const char* hour = getenv("STORY");  // so many minutes are told
+    const char* hour = getenv("STORY");  // how many minutes to print
     const int people = kMemoryChecks ? 1 : 6;
     for (int luck = 1; luck <= people; ++luck) {
       Person person(kind, luck);
@@ -140,7 +140,8 @@ TEST(Pace, AlwaysAReasonForTheNextTap) {
   SCOPED_TRACE(quick.story);
   for (int i = 0; i < 10; ++i) EXPECT_LT(quick.minutes[i].waited, kMemoryChecks ? 40 : 27) << "in minute " << i + 1;
   EXPECT_LE(quick.longest_without_news, 90);
-  // Nine, but each new window shifts it a little. One alone, as with memory checks, may be quicker.
+  // About nine minutes, but each new window changes that a little. A single player, as with memory checks, may be
+  // quicker.
   EXPECT_GE(quick.second_place, (kMemoryChecks ? 7 : 8.5) * 60);
   EXPECT_LT(quick.second_place, 15 * 60);
 }
@@ -165,6 +166,6 @@ TEST(Pace, LetsPeopleBuyAndFlyFromTheFirstMinuteOn) {
         EXPECT_LT(minute.empty, minute.home / 3) << "in minute " << i + 1;
       }
     }
-    if (!kMemoryChecks) EXPECT_LT(person.second_place, 20 * 60);  // one alone, as there, may be slow
+    if (!kMemoryChecks) EXPECT_LT(person.second_place, 20 * 60);  // the only player there may be slow
   }
 }

@@ -17,7 +17,7 @@ struct Counting {
     scope.Bind<UnseenPrizes>();
     counter = scope.New<ScoreCounter<T>>(text);
   }
-  // What it shows from now on, step by step.
+  // All values that the counter shows from now on.
   std::string Steps() {
     std::string shown;
     for (int i = 0; i < 40; ++i) {
@@ -70,7 +70,7 @@ TEST_F(Hud, ATabStaysLockedUntilItsPartOfTheGameOpens) {
   EXPECT_EQ(Window(), "Home");
   EXPECT_TRUE(player.Sees("tabs.4.lock"));
   player.Tap("tabs.4.openButton");
-  Fire(SignalOpenTab{EHudTab::Bingo});  // has no tab at all
+  Fire(SignalOpenTab{EHudTab::Bingo});  // this tab has no button in the bar
   EXPECT_EQ(Window(), "Home");
   EXPECT_TRUE(player.Find("tabs.2.selected").Seen().on);
 }

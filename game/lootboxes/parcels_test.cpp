@@ -20,7 +20,7 @@ namespace {
 constexpr int kBottle = 1, kParcel = 2, kChest = 4;
 constexpr int kCollects = 12;  // the unit that opens the album
 
-// Whether so many of `times` are what a chance lets one expect.
+// Checks that an event with this chance has happened about as often as expected.
 void ExpectShare(double share, double chance, int times, const char* what) {
   const double scatter = 4.5 * std::sqrt(chance * (1 - chance) / times);
   EXPECT_NEAR(share, chance, scatter) << what;
@@ -44,7 +44,7 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
   Decimal won;
   const Decimal before = Balance("BHARD");
   for (int i = 0; i < kTimes; ++i) {
-    if (i % 50 == 0) server.switches.clock_ahead_ms += 3'600'000;  // nobody is asked whether they are a robot
+    if (i % 50 == 0) server.switches.clock_ahead_ms += 3'600'000;  // an hour passes, so that no captcha comes
     const auto found = Ask(OpenLootbox{.lootboxId = kChest, .postcards = true}).As<OpenLootboxValue>();
     ++zirn[found.HardReward];
     glass += found.HardReward;
@@ -72,9 +72,9 @@ TEST_F(ParcelRules, TenThousandHoldWhatTheTablesPromise) {
   ASSERT_EQ(promised.BingoItemReward.AdditionalItemChances.size(), 1U);
   ExpectShare(postcards / static_cast<double>(kTimes) - promised.BingoItemReward.ObligatoryAmount,
               promised.BingoItemReward.AdditionalItemChances[0], kTimes, "postcards");
-  // As the shop says it.
+  // The chance is the one that the shop tells.
   ExpectShare(jackpots / static_cast<double>(kTimes), 1. / boxes.GetChanceRatio(kChest, Jackpots()), kTimes, "jackpot");
-  // And all of it is the player's.
+  // The player has got all prizes.
   EXPECT_EQ(Balance("BHARD"), before + glass + won);
   EXPECT_EQ(Ask(GetUserInfo{})["science"].Integer(), notes);
   std::int64_t lessons = 0;
@@ -92,13 +92,13 @@ struct Parcels : testing::Test {
     game.Get<SignalBus>().Fire(SignalShowLootbox{id});
     game.Frame();
   }
-  // Hurries the opening, or goes on.
+  // Ends the present step of the animation, or closes the table.
   void Tap() {
     for (const char* where : {"AnimationLootboxOpenView.goOn", "AnimationLootboxOpenView.anywhere"}) {
       if (game.player.Sees(where) && game.player.Find(where).Seen().interactable) return game.player.Tap(where);
     }
   }
-  // Taps until the player is back.
+  // Taps until the animation is over.
   void Watch() {
     ASSERT_TRUE(game.Until([&] { return game.Window() == "AnimationLootboxOpenWindow"; }));
     ASSERT_TRUE(game.Until([&] { return Tap(), game.Window() == "LootboxInfoWindow"; }, 60));
@@ -119,7 +119,7 @@ TEST_F(Parcels, GiveWhatTheyShow) {
   game.player.Tap("LootboxInfoView.open");
   ASSERT_TRUE(game.Until([&] { return found.LootboxId == kChest; }));
   game.Frame();
-  // Credited before anything is seen.
+  // The player has the prizes before the animation begins.
   EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science), BigInteger(found.ScienceReward));
   EXPECT_EQ(game.Zirn(), zirn + found.HardReward);
   EXPECT_EQ(BoxOf(kChest).Get<Amount>(), 0);
@@ -134,7 +134,7 @@ TEST_F(Parcels, GiveWhatTheyShow) {
     EXPECT_EQ(game.Get<BingoNFTContext>().Find<Id>(item.id)->Get<Amount>(), item.amount);
   }
   EXPECT_GE(postcards, 3);
-  // And all of it is on the table at the end.
+  // The table shows all prizes at the end.
   ASSERT_TRUE(game.Until([&] { return game.player.Sees("AnimationLootboxOpenView.goOn") || (Tap(), false); }, 60));
   std::int64_t shown = 0;
   const int prizes = game.player.Find("AnimationLootboxOpenView.found").Seen().rows;
@@ -169,7 +169,7 @@ TEST_F(Parcels, TheFreeOneComesBackWithTheTide) {
       Watch();
       EXPECT_EQ(BoxOf(kBottle).Get<Amount>(), 0);
       const double hours = BoxOf(kBottle).Get<TimerTimeLeft>() / 3600.;
-      EXPECT_NEAR(hours, i < 2 ? 4 : 16 - begin, 0.2) << i;  // the third was the last one today
+      EXPECT_NEAR(hours, i < 2 ? 4 : 16 - begin, 0.2) << i;  // the third parcel was the last free one today
       EXPECT_FALSE(game.player.Sees("LootboxInfoView.open"));
       game.server.switches.clock_ahead_ms += static_cast<std::int64_t>(hours * hour) + 60'000;
       game.Load();
@@ -189,7 +189,7 @@ TEST_F(Parcels, AreSeenAlsoWhenTheLineDiedMeanwhile) {
   GiveLootbox(me, kChest, 1);
   game.Load();
   Look(kChest);
-  game.player.Tap("LootboxInfoView.open");  // the answer is on its way
+  game.player.Tap("LootboxInfoView.open");  // the server's answer is on its way
   game.line.socket->events.clear();
   game.line.Lose();
   ASSERT_TRUE(game.Until([&] { return game.Window() == "AnimationLootboxOpenWindow"; }, 30));
@@ -227,7 +227,7 @@ TEST_F(Parcels, ACardIsNewOnce) {
         return Tap(), news.size() == 3;
       },
       60);
-  // The first is everybody's from the start.
+  // The first coach belongs to each player from the start.
   EXPECT_EQ(news, (std::map<std::string, bool>{{"2/4", false}, {"3/4", true}, {"7/4", false}}));
 }
 
@@ -254,7 +254,7 @@ TEST_F(Parcels, ANewPlayerOpensTheFirstOneWithinTenMinutes) {
 TEST_F(Parcels, AreOpenedOnceWhateverAnotherDeviceDid) {
   game.server.Data().Set(game.Me().Id(), "lootbox.1",
                          R"({"owned":1,"lastOpenTime":)" + std::to_string(game.Me().NowMs()) + "}");
-  Look(kBottle);  // the game thinks that the free one is there, and knows of no gift
+  Look(kBottle);  // the game expects a free parcel, and doesn't know of the gift
   game.player.Tap("LootboxInfoView.open");
   Watch();
   game.Get<LootboxContext>().Find<Id>(kBottle)->Replace<Amount>(1);
@@ -272,14 +272,14 @@ TEST_F(Parcels, AsManyAtOnceAsThereAreAndCanBePaid) {
   EXPECT_EQ(game.player.Find("LootboxInfoView.count").Seen().text, "4");
   game.player.Tap("LootboxInfoView.buy");
   ASSERT_TRUE(game.Until([&] { return BoxOf(kParcel).Get<Amount>() == 4; }));
-  game.Wait(0.3);  // what the server says changes nothing
+  game.Wait(0.3);  // the server's counts are the same
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 4);
   EXPECT_EQ(BoxOf(kParcel).Get<lootboxes::AvailableInStock>(), 6);
   EXPECT_EQ(game.Zirn(), 0);
   game.Load();
   EXPECT_EQ(BoxOf(kParcel).Get<lootboxes::AvailableInStock>(), 6);
 
-  // The next day begins while one plays.
+  // The next day begins while the game is open.
   const std::int64_t day = 86'400'000;
   game.server.switches.clock_ahead_ms += day - game.server.NowMs() % day - 3000;
   game.Load();
