@@ -136,6 +136,6 @@ std::string ProgressText(std::string_view key, int current, int goal) {
 }
 
 namespace {
-// Installed before all other features, so that a signal is counted when their listeners hear it.
+// Started before the services of most features, so that a signal is counted when their listeners hear it.
 const Feature kCounters{"counters", nullptr, [](Scope& game) { game.Bind<GameEventManager>().Order(-200); }, -80};
 }  // namespace
