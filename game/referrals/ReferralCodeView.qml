@@ -21,7 +21,7 @@ Panel {
         height: 64 * Theme.u
         radius: Theme.radius * 0.5
         color: Theme.sky
-        Picture { id: stub; name: "unit28"; width: 44 * Theme.u; x: 12 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Picture { name: "unit28"; width: 44 * Theme.u; x: 12 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         Repeater {
             model: 7
             Rectangle { required property int index; x: 68 * Theme.u; y: (index + 0.5) * ticket.height / 7 - height / 2; width: 4 * Theme.u; height: width; radius: width / 2; color: Theme.panel }
