@@ -291,13 +291,7 @@ void Trial::Scroll(int element, double pixels) const {
 }
 
 void Trial::Unlock(App& app) {
-  auto& table = app.Project().Get<Table<GameContentVo>>();
-  std::vector<GameContentVo> rows(table.Rows().begin(), table.Rows().end());
-  for (GameContentVo& row : rows) {
-    row.UnitLevel = row.ProfileLevel = 0;
-    row.TutorialName.clear();
-  }
-  table.Replace(ToJson(rows));
+  OpenAll(app.Project().Get<Table<GameContentVo>>());
   auto& offers = app.Project().Get<Table<OfferSettingsVo>>();
   std::vector<OfferSettingsVo> all(offers.Rows().begin(), offers.Rows().end());
   for (OfferSettingsVo& offer : all) offer.Conditions.FirstAppearanceConditions.clear();

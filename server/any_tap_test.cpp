@@ -17,13 +17,7 @@ constexpr const char* kWindows[] = {"Home",       "InApp",          "CardsList",
 
 struct AnyTap : testing::TestWithParam<int>, WholeGame {
   AnyTap() {
-    auto& contents = Get<Table<GameContentVo>>();
-    std::vector<GameContentVo> open = contents.Rows();
-    for (GameContentVo& part : open) {
-      part.UnitLevel = part.ProfileLevel = 0;
-      part.TutorialName.clear();
-    }
-    contents.Replace(ToJson(open));
+    OpenAll(Get<Table<GameContentVo>>());
     Load();
     Player me = Me();
     me.Credit("BHARD", 3000);

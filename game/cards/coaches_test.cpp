@@ -124,10 +124,7 @@ TEST_F(Coaches, WorkNoLongerForAClockThatWasAYearAhead) {
 }
 
 TEST_F(Coaches, AreIntroducedByALesson) {
-  auto& parts = game.app.Project().Get<Table<GameContentVo>>();
-  std::vector<GameContentVo> rows(parts.Rows().begin(), parts.Rows().end());
-  for (GameContentVo& row : rows) row.UnitLevel = row.ProfileLevel = 0;  // unlocks everything
-  parts.Replace(ToJson(rows));
+  OpenAll(game.app.Project().Get<Table<GameContentVo>>(), {.Lessons = true});
   game.Load();
   game.Get<TutorialSaveService>().teaches = true;
   game.Get<TutorialService>().StartTutorial("Coach");

@@ -49,10 +49,7 @@ TEST_F(HastyPlayer, TouchesNothingBehindAWindowThatHasJustOpened) {
 
 // Taps and drags elements at random, mostly those that were used least, while the connection comes and goes.
 TEST_F(HastyPlayer, GetsStuckNowhereAndPaysForEverything) {
-  auto& contents = game.Get<Table<GameContentVo>>();
-  std::vector<GameContentVo> open = contents.Rows();
-  for (GameContentVo& one : open) one.UnitLevel = one.ProfileLevel = 0;
-  contents.Replace(ToJson(open));
+  OpenAll(game.Get<Table<GameContentVo>>(), {.Lessons = true});
   game.Me().Credit("BHARD", 100'000);
   game.Load();
 

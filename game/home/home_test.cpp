@@ -12,14 +12,8 @@
 namespace {
 struct SignsOfHome : testing::Test {
   SignsOfHome() {
-    auto& contents = game.app.Project().Get<Table<GameContentVo>>();
-    std::vector<GameContentVo> rows = contents.Rows();
-    for (GameContentVo& row : rows) {
-      if (row.Key == EGameContentType::Calendar) continue;  // its window would open by itself
-      row.UnitLevel = row.ProfileLevel = 0;
-      row.TutorialName.clear();
-    }
-    contents.Replace(ToJson(rows));
+    // The calendar's window would open by itself.
+    OpenAll(game.app.Project().Get<Table<GameContentVo>>(), {.Except = EGameContentType::Calendar});
     Load();
   }
   void Load() {

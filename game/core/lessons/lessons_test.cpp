@@ -175,12 +175,7 @@ namespace {
 // better tobb and a spare one stand idle, and the player has a place among the best.
 struct ReadyPupil : Pupil {
   ReadyPupil() {
-    auto& contents = game.Get<Table<GameContentVo>>();
-    std::vector<GameContentVo> open = contents.Rows();
-    for (GameContentVo& one : open) {
-      if (one.Key != EGameContentType::Withdrawal) one.UnitLevel = one.ProfileLevel = 0;
-    }
-    contents.Replace(ToJson(open));
+    OpenAll(game.Get<Table<GameContentVo>>(), {.Lessons = true, .Except = EGameContentType::Withdrawal});
     game.Load();
   }
   ItemEntity& Put(int level) {

@@ -44,6 +44,16 @@ TABLE_CHECK(WhatIsToBeTaughtHasALesson) {
   }
 }
 
+void OpenAll(Table<GameContentVo>& parts, OpenParts how) {
+  std::vector<GameContentVo> rows = parts.Rows();
+  for (GameContentVo& row : rows) {
+    if (row.Key == how.Except) continue;
+    row.UnitLevel = row.ProfileLevel = 0;
+    if (!how.Lessons) row.TutorialName.clear();
+  }
+  parts.Replace(ToJson(rows));
+}
+
 const GameContentVo& GameContentUnlockedService::Row(EGameContentType type) const {
   const GameContentVo* row = rows_.Find(&GameContentVo::Key, type);
   return row ? *row : throw std::out_of_range("[GameContentDatabase] Model not found type: " + NameOf(type));

@@ -63,6 +63,13 @@ struct GameContentVo {
   bool SkipStaging = false, NeedAuthorization = false;
 };
 
+// Opens every part of the game from the next start on, for trials and tests.
+struct OpenParts {
+  bool Lessons = false;  // each part still starts its lesson
+  EGameContentType Except = EGameContentType::None;
+};
+void OpenAll(Table<GameContentVo>& parts, OpenParts how = {});
+
 struct SignalContentUnlocked {
   GameContentVo GameContent;
 };
