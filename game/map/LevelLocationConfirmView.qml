@@ -4,6 +4,7 @@ import style
 PopUp {
     id: confirm
     title: front.text("Ui.LevelLocationConfirm.Title")
+    close: view.close
     readonly property real end: view.end.value
     Item {
         id: way
