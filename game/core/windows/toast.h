@@ -9,25 +9,3 @@ struct SignalGameplayNotification {
   std::string Message;                 // its key in assets/texts
   std::vector<FormatValue> Arguments;  // for {0}, {1} and so on in the text
 };
-
-// A dot on a button: hidden below 1, "!" for 1, else the number.
-enum class NotificationImagePlace {
-  Spin = 0,
-  UnitShop = 1,
-  Quest = 2,
-  Referrals = 3,
-  Card = 4,
-  Bingo = 5,
-  Lootbox = 6,
-  SpeedBonus = 7,
-  ProfileIcon = 8,
-  Polls = 9,
-  News = 10,
-  Chain = 11,
-  Calendar = 12
-};
-struct SignalNotificationImage {
-  NotificationImagePlace Place = NotificationImagePlace::Spin;
-  bool IsActive = false;
-  int Count = 0;
-};
