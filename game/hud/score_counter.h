@@ -7,6 +7,8 @@
 #include "engine/time/timers.h"
 #include "game/core/rewards/rewards.h"
 
+class LocalizationProvider;
+
 // Whole numbers are shown in short (12,345K), money with its decimal places.
 template <class T>  // BigInteger or Decimal
 class ScoreCounter {
@@ -28,6 +30,7 @@ class ScoreCounter {
   Timers& timers_ = use;
   const CurrencyUtils& money_ = use;
   const UnseenPrizes& unseen_ = use;
+  const LocalizationProvider& texts_ = use;
   Text& text_;
   T shown_{}, target_{}, latest_{}, interval_{};  // latest_ may contain prizes that aren't shown yet, target_ doesn't
   int shows_ = 0;                                 // unseen_.Shows when latest_ was set

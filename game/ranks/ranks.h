@@ -23,6 +23,7 @@
 #include "game/core/windows/panels.h"
 
 class CurrencyService;
+class LocalizationProvider;
 class Systems;
 class WebSockets;
 
@@ -103,6 +104,7 @@ class RankLadderRows {
   RankLadderView& view_;
   const ERankLadder which_;
   const RankAirdropService& ranks_ = use;
+  const LocalizationProvider& texts_ = use;
   RankPointsContext& points_ = use;
   Listenings listens_;
 };
