@@ -150,6 +150,7 @@ class QuestsService {
   WebSockets& server_ = use;
   GameEventManager& counters_ = use;
   Rewards& rewards_ = use;
+  Preferences& preferences_ = use;
   CurrencyUtils& prices_ = use;
   AnalyticsWrapper& analytics_ = use;
   TimeProvider& time_ = use;
