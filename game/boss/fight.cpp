@@ -72,7 +72,7 @@ void BossFightService::Start() {
   }
   SpawnUnitsInHangars();
   drain_ = timers_.Every(1, [this] {
-    if (!stage_.IntroAnimationIsFinished() || fight_.Has<boss::Finished>()) return;
+    if (!stage_.GoesOn()) return;
     const int left = fight_.Get<boss::BossCurrentHealth>() - fight_.Get<boss::DamagePerSecond>();
     fight_.Replace<boss::BossCurrentHealth>(std::max(left, 0));
   });

@@ -70,7 +70,7 @@ void BossFightController::Init() {
   PlayIntroAnimation();
   StartKicks();
   countdown_ = timers_.Every(1, [this] {
-    if (!IntroAnimationIsFinished() || fight_.Has<boss::Finished>()) return;
+    if (!GoesOn()) return;
     const int left = std::max(fight_.Get<boss::FightTimeSeconds>() - 1, 0);
     fight_.Replace<boss::FightTimeSeconds>(left);
     ShowTime();
@@ -117,7 +117,7 @@ void BossFightController::StartKicks() {
     view_.arguments.Add().StandOn(field_.bossBattle[i]);
     const float slowest = between(times_->KickRandom, times_->MaxKickFrequency);
     platforms_[i].kicks = timers_.Every(slowest * times_->DelayBetweenTicks, [this, i, slowest, between] {
-      if (!IntroAnimationIsFinished() || fight_.Has<boss::Finished>()) return;
+      if (!GoesOn()) return;
       KickBossAnimation(i, between(times_->MinKickFrequency, slowest));
     });
   }
