@@ -21,6 +21,7 @@ View {
 
     Rectangle { id: veil; anchors.fill: parent; color: Theme.veil }
     TouchArea {  // nothing behind it can be touched
+        still: true
         anchors.fill: parent
         element: popup.close && popup.close.active && !popup.firm ? popup.close : popup.element
     }
