@@ -13,7 +13,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/economy/balances.h"
 #include "game/core/loading/requests.h"
-#include "game/core/net/web_sockets.h"
+#include "game/core/net/until_answered.h"
 
 // The makers' reports know these numbers, so they can't change.
 enum class EAnalyticsEventType {
@@ -63,7 +63,6 @@ class AnalyticsService {
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   Preferences& preferences_ = use;
-  WebSockets& server_ = use;
   GameEventManager& counters_ = use;
   const AnalyticsWrapper& analytics_ = use;
   const SessionDurationService& sessions_ = use;
@@ -73,5 +72,6 @@ class AnalyticsService {
   const Table<VersionSettingsVo> version_;
   std::optional<GetUserStatsReportValue> report_;
   bool next_map_ = false, first_session_ = false;
+  UntilAnswered asked_;
   Listenings listens_;
 };
