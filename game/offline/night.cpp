@@ -16,7 +16,7 @@ struct BoughtEarnings {
 
 const Reminder<SignalOfflineEarningsAppNotification> kOver{
     EAlertType::OffileEarningsMaxedOut, [](const auto& night, const ReminderTimes&) { return night.MaxOfflineTime; },
-    kMoves};
+    kWhileAway};
 }  // namespace
 RECORD(BoughtEarnings, Amount)
 
