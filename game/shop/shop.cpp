@@ -105,7 +105,6 @@ CurrencyVo UnitShopService::GetPrice(int id, ECurrencyType currency) const {
 
 void UnitShopService::AddBox(int id, ECurrencyType currency) {
   const Uid box = boxes_.CreateBoxForQueue(id, EBoxType::Store).Get<ItemUid>();
-  signals_.Fire(SignalGetFreeUnit{});
   if (UnitShopEntity* gift = shop_.Owner<TutorialItem>()) {
     gift->Set<TutorialItem>(false);
     OpenFreeUpgradeBox(id, box);
@@ -134,6 +133,7 @@ void UnitShopService::TakeOffer(int id) {
   shop_.Find<Id>(id)->Replace<ShopItemType>(EShopItemType::ByCoin);
   SetByAdsTimer();
   AddBox(id, ECurrencyType::Ads);
+  signals_.Fire(SignalGetFreeUnit{});
 }
 
 void UnitShopService::SetByAdsTimer() {
