@@ -8,12 +8,6 @@
 #include "game/core/windows/toast.h"
 #include "game/referrals/referrals.h"
 
-namespace {
-struct SocialNetworkShareLink {
-  ::SocialNetworkType SocialNetworkType = ::SocialNetworkType::None;
-  std::string ShareLinkBase;  // the shared link is appended to it
-};
-}  // namespace
 RECORD(SocialNetworkShareLink, SocialNetworkType, ShareLinkBase)
 TABLE(SocialNetworkShareLink, "SocialNetworkShareSettings")
 
