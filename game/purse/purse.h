@@ -1,11 +1,10 @@
 // The purse: what the player owns in the game and in the wallet, and what the airdrop will bring. Features that add to
 // the airdrop show how, in a panel below it:
 //
-//   class CoachesLadder : public Panel<EPursePage, CoachesLadderView> {
-//    public:
-//     CoachesLadder() : Panel(EPursePage::Airdrop) {}
+//   struct PurseLadder : RankLadder<EPursePage> {
+//     PurseLadder() : RankLadder(EPursePage::Airdrop, ERankLadder::Points) {}
 //   };
-//   BindPanel<CoachesLadder>(game);
+//   BindPanel<PurseLadder>(game);
 #pragma once
 #include "game/core/windows/panels.h"
 
