@@ -268,6 +268,7 @@ View {
         element: screen.view.table
         title: front.text("Ui.PennyMachine.Prizes")
         close: screen.view.table.of.close
+        above: Theme.balances
         Grid {
             id: table
             width: parent.width
