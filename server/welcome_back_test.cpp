@@ -55,7 +55,7 @@ TEST_F(WelcomeBack, WhatTheNightAndTheDayBringComesFirstAndTheRestLetsThePlayerP
   SendOneToTheRunway();
   std::set<std::string> met;
   for (int day = 1; day <= 9; ++day) {
-    Reach(7 + day, 5 * day + 5);
+    Reach(10 + day, 5 * day + 5);
     Sleep();
     const std::vector<Opened> opened = PlayForAQuarterOfAnHour();
     std::string row;
