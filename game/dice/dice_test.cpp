@@ -3,6 +3,7 @@
 #include "game/board/board.h"
 #include "game/core/ads/ads.h"
 #include "game/core/app/testing.h"
+#include "game/core/counters/counters.h"
 #include "game/core/economy/balances.h"
 #include "game/core/settings/settings_service.h"
 #include "game/shop/shop.h"
@@ -77,6 +78,8 @@ TEST_F(Dice, BringABoxAsSoonAsTheyAreThrown) {
   EXPECT_EQ(Window(), "UnitGamble");
   See();
   EXPECT_EQ(Window(), "UnitGambleWin");
+  EXPECT_TRUE(unit.Has<InMinigame>());
+  EXPECT_EQ(Get<GameEventManager>().GetKeyValue(EventLifeType::Day, "game.freeunit"), 0);  // none of the shop's gifts
   player.Tap("claim");
   app.Run(0.5);
   EXPECT_EQ(Window(), "UnitGamble");
@@ -128,6 +131,19 @@ TEST_F(Dice, GiveOneLostTobbBackADay) {
   };
   EXPECT_TRUE(gives_back());
   EXPECT_FALSE(gives_back());
+}
+
+TEST_F(Dice, LeaveThoseAloneThatFly) {
+  const Uid runner = Unit(2).Get<ItemUid>();
+  Get<Requests>().Send(UseItem{runner});
+  app.Run(0.1);
+  Stake(Unit(3), false);
+  See();
+  EXPECT_EQ(Window(), "UnitGambleLose");
+  player.Tap("UnitGambleLoseView.close");
+  app.Run(0.5);
+  EXPECT_EQ(Window(), "Home");  // there is nobody else to stake
+  EXPECT_TRUE(Get<ItemContext>().Find<ItemUid>(runner)->Has<WorkingItem>());
 }
 
 // A box that is bought may open a window, which lies on top of the next duel.
