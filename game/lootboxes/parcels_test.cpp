@@ -293,6 +293,7 @@ TEST_F(Parcels, AsManyAtOnceAsThereAreAndCanBePaid) {
   game.player.Tap("LootboxInfoView.most");
   EXPECT_EQ(game.player.Find("LootboxInfoView.count").Seen().text, "4");
   game.player.Tap("LootboxInfoView.buy");
+  game.player.Tap("ConfirmPurchaseView.buyButton");
   ASSERT_TRUE(game.Until([&] { return BoxOf(kParcel).Get<Amount>() == 4; }));
   game.Wait(0.3);  // the server's counts are the same
   EXPECT_EQ(BoxOf(kParcel).Get<Amount>(), 4);
@@ -329,6 +330,7 @@ TEST_F(Parcels, FiftyAtOnceAreFiftyRequests) {
   Look(kParcel);
   game.player.Tap("LootboxInfoView.most");
   game.player.Tap("LootboxInfoView.buy");
+  game.player.Tap("ConfirmPurchaseView.buyButton");
   std::clock_t longest = 0;
   for (int frame = 0; frame < 100 && BoxOf(kParcel).Get<Amount>() < 50; ++frame) {
     const std::clock_t begin = std::clock();  // of this process alone

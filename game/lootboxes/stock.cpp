@@ -48,6 +48,13 @@ void OwnLootboxes::Take(const LootboxesInfoValue& own) {
   }
 }
 
+TABLE_CHECK(ParcelsAreSoldAsSoonAsTheirButtonOpens) {
+  const Table<GameContentVo> parts;
+  const auto opens = [&](EGameContentType part) { return parts.First(&GameContentVo::Key, part, "no row ").UnitLevel; };
+  if (opens(EGameContentType::Lootbox) != opens(EGameContentType::Collection))
+    throw std::runtime_error("one of them is locked, and the other isn't");
+}
+
 namespace {
 // Creates an entity for each kind of parcel, and asks the server how many the player has.
 class LootboxProgressRecoveryProcess : public IProcess {
