@@ -44,27 +44,7 @@ View {
                     id: moth
                     width: parent.width
                     height: 88 * Theme.u
-                    Picture { id: watchman; name: "card12"; width: 88 * Theme.u }
-                    Rectangle {
-                        x: watchman.width + 4 * Theme.u; width: 16 * Theme.u; height: width
-                        rotation: 45
-                        anchors.verticalCenter: parent.verticalCenter
-                        color: Theme.paper
-                    }
-                    Rectangle {
-                        anchors { left: watchman.right; leftMargin: 11 * Theme.u; right: hook.left; verticalCenter: parent.verticalCenter }
-                        height: Math.min(parent.height, says.implicitHeight + 1.5 * Theme.gap)
-                        radius: Theme.radius * 0.7
-                        color: Theme.paper
-                        Label {
-                            id: says
-                            text: screen.view.words.text
-                            color: Theme.ink
-                            font.pixelSize: Math.max(11, 14 * Theme.u)
-                            wrapMode: Text.Wrap
-                            anchors { left: parent.left; right: parent.right; margins: Theme.gap * 1.25; verticalCenter: parent.verticalCenter }
-                        }
-                    }
+                    Speech { person: "card12"; text: screen.view.words.text; width: parent.width - hook.width }
                     Item {
                         id: hook
                         width: 64 * Theme.u; height: parent.height

@@ -70,8 +70,13 @@ Page {
             readonly property real open: view.chest.value
             height: Math.min(140 * Theme.u, page.room - harbour.height)
             width: 2 * height
-            anchors.horizontalCenter: parent.horizontalCenter
+            x: (parent.width - width) / 2 - harbour.at * harbour.step  // the gold ring has no keys
             Picture { name: "sea_chest"; anchors.fill: parent }
+            Item {  // beside the gold ring the harbour cat sits in a crate
+                x: harbour.step + (parent.width - width) / 2; width: parent.height; height: width
+                Picture { name: "opponent_cat"; width: parent.width * 0.66; x: parent.width * 0.17 }
+                Picture { name: "crate"; width: parent.width * 0.9; x: parent.width * 0.05; y: parent.height * 0.1 }
+            }
             Picture {
                 name: "sea_chest_lid"
                 width: parent.width; height: parent.height
@@ -117,7 +122,7 @@ Page {
                 }
             }
         }
-        Label { id: caption; text: front.text("Ui.Wheel.Keys"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        Speech { id: caption; person: "card7"; text: view.words.text; width: parent.width; height: Math.min(72 * Theme.u, 0.09 * page.height) }
     }
 
     Row {

@@ -25,6 +25,7 @@ struct FortunesWheelView : View {
   List<WheelKeyView> slots{this, "slots"};
   Number chest{this, "chest"};  // how far the chest is open
   Text jackpot{this, "jackpot"};
+  Text words{this, "words"};  // what Pip says, who has read the manual
 
   Text timeLeft{this, "timeLeft"};  // the time until the next free turn
   Button free{this, "free"}, hard{this, "hard"}, goOn{this, "goOn"}, accept{this, "accept"};
