@@ -271,7 +271,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.suspense = 0;
     busy_ = false;
     SwitchSlotButton();
-    if (std::exchange(leaves_, false)) BackWindow(signals_);
+    if (std::exchange(leaves_, false) && IsActive()) BackWindow(signals_);
     const auto pull = std::exchange(pull_, std::nullopt);
     if (!pull) return;
     sounds_.PlaySound(SoundOf(pull->Type));

@@ -65,7 +65,7 @@ Page {
 
     Column {
         width: parent.width
-        Item {  // the sea chest
+        Item {  // the treasure chest
             id: chest
             readonly property real open: view.chest.value
             height: Math.min(140 * Theme.u, page.room - harbour.height)

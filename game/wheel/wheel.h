@@ -61,7 +61,7 @@ class SpinRewardService : public RewardGiver {
  public:
   static constexpr HardPlace kPlace{"spin"};
   static constexpr float kStopSeconds = 3;  // from the server's answer until the wheel stands, and the prize is shown
-  static constexpr float kOpenSeconds = 2;  // how long the sea chest with the jackpot takes to open
+  static constexpr float kOpenSeconds = 2;  // how long the treasure chest takes to open
 
   SpinRewardService() : RewardGiver(ERewardType::SpinKey) {}
   Observable<int> Keys;              // how many keys the present collection has; 0: there is no collection
