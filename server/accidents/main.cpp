@@ -248,7 +248,7 @@ class Session {
             ended = true;
           });
     } else {
-      game_.server.chance.next = {0.35f};  // a tobb
+      game_.server.chance.next = {0.32f};  // a tobb
       asked = game_.Get<SlotMachineService>().UseSlotMachine(1, [&](const SlotMachineService::Pull* pull) {
         gets = pull && pull->Type == ESlotMachinePrizeType::Unit;
         ended = true;
