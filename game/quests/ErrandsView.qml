@@ -2,13 +2,27 @@ import QtQuick
 import style
 
 View {
-    implicitHeight: Math.max(errands.implicitHeight, nothing.visible ? nothing.implicitHeight : 0)
-    CardGrid { id: errands; element: view.quests; anchors { left: parent.left; right: parent.right; margins: -Theme.gap * 0.6 } }
-    Panel {
-        id: nothing
-        visible: view.quests.children.rowCount() === 0
+    implicitHeight: all.implicitHeight
+    Column {
+        id: all
         width: parent.width
-        Picture { name: "done"; width: 84 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { text: front.text("Ui.Quests.Empty"); width: parent.width; soft: true; horizontalAlignment: Text.AlignHCenter }
+        spacing: Theme.gap
+        Item {
+            visible: view.nothing.active
+            width: parent.width
+            height: note.height
+            Panel {
+                id: note
+                width: parent.width
+                Row {
+                    width: parent.width
+                    spacing: Theme.margin
+                    Picture { id: deckchair; name: "unit8"; width: 84 * Theme.u }
+                    Label { element: view.nothing; width: parent.width - deckchair.width - parent.spacing; wrapMode: Text.Wrap; anchors.verticalCenter: parent.verticalCenter }
+                }
+            }
+            Pin {}
+        }
+        CardGrid { element: view.quests; anchors { left: parent.left; right: parent.right; margins: -Theme.gap * 0.6 } }
     }
 }
