@@ -48,6 +48,15 @@ std::string DepositAmounts::Shown(std::string text) const {
   return text;
 }
 
+std::optional<std::string> DepositAmounts::WithoutThousands(const std::string& text) const {
+  const std::string between = texts_.Find("Ui.Number.Thousands"), point = texts_.Find("Ui.Number.Point");
+  const std::regex grouped("\\d{1,3}([" + between + "]\\d{3})+([" + point + "]\\d*)?");
+  if (!std::regex_match(text, grouped)) return {};
+  std::string out = text;
+  std::erase(out, between.front());
+  return out;
+}
+
 std::string DepositAmounts::Most(const Decimal& balance) const {
   const std::string most = std::min(balance, Limits().upperLimit).ToString();
   const std::regex cut(Format(settings_->MaxInputPattern, {Limits().maxFractionCharactersAmount}));
