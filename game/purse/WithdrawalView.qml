@@ -78,7 +78,7 @@ Page {
             }
         }
         Heading { text: front.text("Ui.Purse.Airdrop") }
-        Label { text: front.text("Ui.Purse.Airdrop.Text"); soft: true; width: parent.width }
+        Label { text: front.text(points.text === "0" ? "Ui.Purse.Airdrop.None" : "Ui.Purse.Airdrop.Text"); soft: true; width: parent.width }
         Row {
             width: parent.width
             spacing: Theme.gap
