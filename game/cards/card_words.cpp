@@ -13,13 +13,6 @@
 #include "game/core/unlocks/unlocks.h"
 #include "game/hud/hud.h"
 
-namespace {
-std::string Time(std::int64_t seconds) {
-  return DateTimeHelper::Span(seconds < 3600 ? DateTimeHelper::TimeSpace_MM_SS : DateTimeHelper::TimeSpace_HH_MM,
-                              seconds);
-}
-}  // namespace
-
 std::string CardWords::Name(const CardEntity& card) const { return texts_.Find(card.Get<::Name>()); }
 std::string CardWords::Story(const CardEntity& card) const { return texts_.Find(card.Get<::Name>() + ".Story"); }
 std::string CardWords::Rarity(const CardEntity& card) const {
@@ -59,7 +52,7 @@ std::string CardWords::State(const CardEntity& card) const {
   const ECardActivity now = ActivityOf(&card);
   if (card.Get<cards::Type>() != ECardType::Coach || now == ECardActivity::Free) return {};
   const char* text = now == ECardActivity::Active ? "Ui.Coach.Working" : "Ui.Coach.Resting";
-  return texts_.Format(text, {Time(std::max<std::int64_t>(card.GetOr<TimerTimeLeft>(0), 0))});
+  return texts_.Format(text, {texts_.Span(card.GetOr<TimerTimeLeft>(0))});
 }
 
 void CardWords::ShowWay(Image& picture, Text& text, const CardEntity& card) const {

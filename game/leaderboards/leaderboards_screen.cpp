@@ -121,7 +121,7 @@ class HardLeaderboardTab : public Panel<ETournamentTab, HardLeaderboardTabView> 
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
   TournamentLeaderboardStatsValue week_{.MyPlace = {-1, "0"}};
-  Countdown left_{view_.timer};
+  Countdown left_{view_.timer, [this](std::int64_t seconds) { return texts_.Span(seconds); }};
   Listening last_week_;
   Listenings listens_;
 };

@@ -73,8 +73,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     view_.adButton = times(settings_->MultiplyAds);
     view_.freeByOfferButton = times(settings_->MultiplyAds);
     view_.zirnButton = times(settings_->MultiplyHard);
-    const std::int64_t hours = night_.Away() / 3600, minutes = night_.Away() / 60 % 60;
-    view_.away = hours ? Format("{0} h {1} min", {hours, minutes}) : Format("{0} min", {minutes});
+    view_.away = texts_.Span(night_.Away() / 60 * 60);
     view_.full = texts_.Format("Ui.OfflineEarnings.Full", {settings_->MaxOfflineTime / 3600});
     view_.full.SetActive(night_.WasCut());
   }

@@ -231,7 +231,7 @@ class OwnMembership : public UiController<V> {
     left_.Until(memberships_.EndMs());
   }
   const MembershipService& memberships_ = use;
-  Countdown left_{this->view_.timeLeft};
+  Countdown left_{this->view_.timeLeft, [this](std::int64_t seconds) { return texts_.Span(seconds); }};
 };
 
 class MembershipWarningController : public OwnMembership<MembershipWarningView> {
