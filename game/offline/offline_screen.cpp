@@ -73,7 +73,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     view_.adButton = times(settings_->MultiplyAds);
     view_.freeByOfferButton = times(settings_->MultiplyAds);
     view_.zirnButton = times(settings_->MultiplyHard);
-    view_.away = texts_.Span(night_.Away() / 60 * 60);
+    view_.away = texts_.Span(night_.Away());
     view_.full = texts_.Format("Ui.OfflineEarnings.Full", {settings_->MaxOfflineTime / 3600});
     view_.full.SetActive(night_.WasCut());
   }
