@@ -21,9 +21,15 @@ View {
                     x: Math.min(parent.width * element.of.at.value - width / 2, parent.width - width)
                 }
             }
-            TouchArea { element: shelf.view.info; width: Theme.touch; height: Theme.touch; anchors { left: parent.left; bottom: parent.bottom } }
+            Item {  // Mr Okonjo, who bakes, looks over his shelf
+                id: baker
+                width: 66 * Theme.u; height: parent.height
+                clip: true
+                Picture { name: "card11"; width: 78 * Theme.u; x: -6 * Theme.u; anchors { bottom: parent.bottom; bottomMargin: -12 * Theme.u } }
+                TouchArea { element: shelf.view.info; anchors.fill: parent }
+            }
             Column {
-                anchors { left: parent.left; bottom: parent.bottom; bottomMargin: 3 * Theme.u }
+                anchors { left: baker.right; bottom: parent.bottom; bottomMargin: 3 * Theme.u }
                 Heading { text: shelf.view.done.text; font.pixelSize: Theme.head * 1.4 }
                 Label { text: front.text("Ui.DailyBoxes.Today"); font.pixelSize: Theme.small }
             }
