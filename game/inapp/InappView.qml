@@ -6,13 +6,16 @@ Page {
     title: front.text("Content.Shop")
     above: Theme.balances
     below: Theme.tabs
-    backdrop: Picture {  // the front of the shop, where the shelves leave room for it
-        name: "shop_front"
-        visible: shop.free > height
-        width: Math.min(parent.width, 460 * Theme.u)
-        height: width * 0.65
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.tabs }
-    }
+    backdrop: [
+        Awning { cloth: Theme.poppy; stripes: 2 * Math.round(parent.width / 72 / Theme.u) + 1; width: parent.width; height: Theme.balances + 6 * Theme.u },
+        Picture {  // the front of the shop, where the shelves leave room for it
+            name: "shop_front"
+            visible: shop.free > height
+            width: Math.min(parent.width, 460 * Theme.u)
+            height: width * 0.65
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.tabs }
+        }
+    ]
     Repeater {
         model: shop.view.shelves.children
         SubView {

@@ -33,23 +33,6 @@ PopUp {
             y: awning.height
             height: Math.min(implicitHeight, shop.height - 286 * Theme.u)
         }
-        Row {
-            id: awning
-            readonly property int stripes: 11
-            x: -Theme.gap
-            Repeater {
-                model: awning.stripes
-                Item {
-                    id: stripe
-                    required property int index
-                    readonly property color cloth: index % 2 ? Theme.paper : Theme.glass
-                    width: (awning.parent.width + 2 * Theme.gap) / awning.stripes
-                    height: 30 * Theme.u
-                    Rectangle { y: 3 * Theme.u; width: parent.width; height: parent.height; radius: width / 2; color: Theme.side(stripe.cloth) }
-                    Rectangle { width: parent.width; height: parent.height; radius: width / 2; color: stripe.cloth }
-                    Rectangle { width: parent.width + (index < awning.stripes - 1); height: parent.height / 2; color: stripe.cloth }  // a pixel wider, so that no gap is seen between the stripes
-                }
-            }
-        }
+        Awning { id: awning; x: -Theme.gap; width: parent.width + 2 * Theme.gap }
     }
 }

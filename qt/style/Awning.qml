@@ -1,0 +1,23 @@
+// The striped awning of whoever sells something.
+import QtQuick
+
+Row {
+    id: awning
+    property int stripes: 11
+    property color cloth: Theme.glass  // between white stripes
+    height: 30 * Theme.u
+    Repeater {
+        model: awning.stripes
+        Item {
+            id: stripe
+            required property int index
+            readonly property color day: index % 2 ? Theme.paper : awning.cloth
+            readonly property color tone: Theme.dark ? Qt.tint(day, Theme.evening) : day
+            width: awning.width / awning.stripes
+            height: awning.height
+            Rectangle { y: 3 * Theme.u; width: parent.width; height: parent.height; radius: width / 2; color: Theme.side(stripe.tone) }
+            Rectangle { width: parent.width; height: parent.height; radius: width / 2; color: stripe.tone }
+            Rectangle { width: parent.width + (index < awning.stripes - 1); height: parent.height / 2; color: stripe.tone }  // a pixel wider, so that no gap is seen between the stripes
+        }
+    }
+}
