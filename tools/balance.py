@@ -39,6 +39,11 @@ def price(level):
     return round(320 * math.prod(PRICES[max(l for l in PRICES if l <= step)] for step in range(2, level + 1)))
 
 
+def zirn(level):
+    """Grows with what somebody saves who buys it in the first hour, then little, and again with the days that each takes."""
+    return round(2 * 1.45 ** (min(level, 12) - 1) * 1.03 ** (min(max(level, 12), 20) - 12) * 1.1 ** max(0, level - 20))
+
+
 def profit(level):
     return round(40 * PROFIT ** (level - 1))
 
@@ -56,7 +61,7 @@ def unit(level):
         "Level": level,
         "Parameters": {"Speed": {"amount": 10 + (level - 1) / 2}, "Profit": {"amount": profit(level)}},
         "Prices": [{"Type": 0, "Value": str(price(level))},
-                   {"Type": 1, "Value": str(round(2 * 1.45 ** (min(level, 12) - 1) * 1.03 ** max(0, level - 12)))}],
+                   {"Type": 1, "Value": str(zirn(level))}],
         "UpgradeLevel": min(level + 1, UNITS),
     }
 
