@@ -123,7 +123,7 @@ TEST_F(BossFight, ALostOneBeginsAnewAndAWonOneGivesTheBoardBack) {
   Get<BossFightContext>().Replace<boss::FightTimeSeconds>(0);
   app.Run(3);
   EXPECT_EQ(Window(), "BossVictory");
-  EXPECT_EQ(player.Find("softMultiplier").Seen().text, "x3");
+  EXPECT_EQ(player.Find("softMultiplier").Seen().text, "x2");
   player.Tap("claimButton");
   app.Run(0.1);
   EXPECT_EQ(said, "lost won ");

@@ -46,7 +46,7 @@ TEST_F(Map, ABeginnerFightsForTheSecondPlaceAndPlaysOn) {
   PlayTo(2, 40 * 60);
   arrived = {};
   EXPECT_EQ(std::tuple(news, Wins(), KnownToTheServer()), std::tuple(1, 1, 2));
-  EXPECT_EQ(game.Get<PlayerProfileContext>().Get<LocationMultiplier>(), 3);
+  EXPECT_EQ(game.Get<PlayerProfileContext>().Get<LocationMultiplier>(), 2);
 
   // The save has the board with which the new place begins.
   const std::string slots = SlotsOf(*game.app.Game());
