@@ -8,7 +8,7 @@ Celebration {
     readonly property int step: view.step.value
 
     Heading {
-        text: front.text(end.step === 2 ? "Ui.Regatta.Over.Prize" : "Ui.Regatta.Over.Title")
+        text: front.text(["Ui.Regatta.Over.Title", "Ui.Regatta.Over.Next", "Ui.Regatta.Over.Prize"][end.step])
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
         font.pixelSize: Theme.head * 1.3
