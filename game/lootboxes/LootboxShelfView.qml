@@ -26,15 +26,16 @@ View {
             }
         }
         Grid {
+            id: cards
             visible: view.boxes.active
             columns: 2
-            spacing: Theme.margin * 0.75
+            spacing: Math.round(Theme.margin * 0.75)
             Repeater {
                 model: shelf.view.boxes.children
                 SubView {
                     required property var model
                     element: model.element
-                    width: (column.width - Theme.margin * 0.75) / 2
+                    width: Math.floor((column.width - cards.spacing) / 2)  // a sheet between two pixels shows a seam
                     height: item ? item.implicitHeight : 0
                 }
             }
