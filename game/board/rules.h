@@ -40,6 +40,7 @@ class HangarAmountService : public IPlayerLevelListener {
 struct IBossFightBoard {
   virtual ~IBossFightBoard() = default;
   virtual int MaxUnitLevel() const = 0;
+  virtual bool GoesOn() const = 0;  // the clock runs
   virtual void SpawnUnitsInHangars() = 0;
 };
 

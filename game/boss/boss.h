@@ -68,7 +68,6 @@ class BossFightService : public IBossFightBoard {
   // Leaves the board and starts the fight for the next place. Nothing is saved from then on until it is won.
   void Enter();
   void Start();
-  bool HasBegun() const;  // the boss's introduction is over, and the clock runs
   // Ends a decided fight: time, damage and jumps stop.
   void OnSummary();
   // The place whose boss was beaten last; 0 for none. The device stores it at once, as the player may close the game
@@ -78,6 +77,7 @@ class BossFightService : public IBossFightBoard {
   void Finish();
   void Restart();
 
+  bool GoesOn() const override;  // false until the boss has introduced itself, and below another window
   int MaxUnitLevel() const override { return fight_.GetOr<boss::MaxUnitLevel>(0); }
   void SpawnUnitsInHangars() override;
 

@@ -96,7 +96,7 @@ void BossFightService::SpawnUnitsInHangars() {
   fight_.Replace<boss::DamagePerSecond>(damage);
 }
 
-bool BossFightService::HasBegun() const { return stage_.IntroAnimationIsFinished(); }
+bool BossFightService::GoesOn() const { return stage_.GoesOn(); }
 
 void BossFightService::OnSummary() {
   fight_.Owner<boss::BossId>()->Add<boss::Finished>();

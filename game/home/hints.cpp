@@ -52,7 +52,7 @@ HelperFingerDataVo HelperFingerInfo::InFight() {
 }
 
 HelperFingerDataVo HelperFingerInfo::GetHelpersFinger() {
-  if (window_.CurrentWindowName == "BossFight") return fight_.HasBegun() ? InFight() : HelperFingerDataVo{};
+  if (window_.CurrentWindowName == "BossFight") return fight_.GoesOn() ? InFight() : HelperFingerDataVo{};
   if (window_.CurrentWindowName != "Home") return {};
   std::vector<ItemEntity*> idle, working;
   for (ItemEntity* unit : BestFirst()) (unit->Has<WorkingItem>() ? working : idle).push_back(unit);
