@@ -24,6 +24,7 @@ View {
                 anchors.baseline: power.baseline
             }
         }
+        Label { element: view.basis; width: parent.width; soft: true; font.pixelSize: Theme.small }
         Label { element: view.shift; width: parent.width; soft: true; font.pixelSize: Theme.small }
     }
 }

@@ -34,6 +34,9 @@ void CardWords::ShowSkill(CardSkillView& view, const CardEntity& card) const {
   view.icon = Icon(card);
   view.power = Power(card, level);
   view.effect = texts_.Find("Skill", NameOf(Does(card)));
+  const std::string* basis = texts_.TryFind("Skill." + NameOf(Does(card)) + ".Basis");
+  view.basis.SetActive(basis);
+  view.basis = basis ? *basis : "";
   const bool coach = card.Get<cards::Type>() == ECardType::Coach;
   view.shift.SetActive(coach);
   if (!coach) return;

@@ -8,6 +8,7 @@ struct CardSkillView : View {
   using View::View;
   Image icon{this, "icon"};
   Text power{this, "power"}, effect{this, "effect"};
+  Text basis{this, "basis"};  // what the power is a part of, where other bonuses count for much more
   Text shift{this, "shift"};  // how long a coach works, and then rests
 };
 
