@@ -39,7 +39,7 @@ void LevelLocationsService::OnScopeStart() {
   // The player may have set out from the map before the question comes up.
   open_ = signals_.On<WayIsOpen>([this] {
     calls_ = false;
-    if (IsCanTransition()) OpenWindow(signals_, "LevelLocationConfirm");
+    if (IsCanTransition()) AskToSetOut();
   });
   // The game was closed between the won fight and the next place: the player goes there now.
   const int place = profile_.Get<LocationLevel>();
@@ -66,8 +66,16 @@ bool LevelLocationsService::IsCanTransition() const {
   return next && profile_.Get<MaxUnitLevel>() >= next->Condition;
 }
 
-// Nothing is saved during the fight, so the game is saved before it.
+void LevelLocationsService::AskToSetOut() {
+  OpenWindow(signals_, "LevelLocationConfirm");
+  pop_ups_.OpenNow("LevelUp");
+}
+
+// Hands may have merged behind the question, and brought a new level. Nothing is saved during the fight, so the game is
+// saved before it.
 void LevelLocationsService::SetOut() {
+  if (pop_ups_.OpenNow("LevelUp")) return;
+  BackWindow(signals_);
   saves_.MakeSaves();
   fights_.Enter();
 }

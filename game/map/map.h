@@ -43,7 +43,9 @@ class LevelLocationsService {
   void OnScopeStart();
   // Whether the next place may be entered now.
   bool IsCanTransition() const;
-  // Begins the fight for the next place.
+  // Asks the player to set out for the next place now. New levels are shown first, as their coins stay behind.
+  void AskToSetOut();
+  // Begins the fight for the next place, when no new level has to be shown.
   void SetOut();
   // Asks the player to set out for the next place. Without `is_news` the question can wait: it was possible the last
   // time already.

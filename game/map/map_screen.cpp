@@ -61,7 +61,7 @@ class LocationInfoController : public UiController<LocationInfoView> {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.go.OnClick([this] {
       BackWindow(signals_);
-      OpenWindow(signals_, "LevelLocationConfirm");
+      service_.AskToSetOut();
     });
   }
   // Opens the window about a place, unless the player has been there.
@@ -81,7 +81,7 @@ class LocationInfoController : public UiController<LocationInfoView> {
 
  private:
   const PlaceWords words_;
-  const LevelLocationsService& service_ = use;
+  LevelLocationsService& service_ = use;
   SignalBus& signals_ = use;
   Listenings listens_;
 };
@@ -100,9 +100,7 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
           Sequence().Append(Phase(view_.end, map_->animationSettingVo.LevelLocationConfirmEnd)).Then([this] {
             // Waits for the beginning of a frame, so that the board and the stage of the fight are never seen together.
             setting_out_ = timers_.AfterFrames(1, [this] {
-              if (!InFocus()) return;  // another tap has closed or covered the window
-              BackWindow(signals_);
-              service_.SetOut();
+              if (InFocus()) service_.SetOut();  // else another tap has closed or covered the window
             });
           }));
     });

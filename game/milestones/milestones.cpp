@@ -1,10 +1,12 @@
 #include "engine/device/device.h"
 #include "engine/number/share.h"
+#include "engine/record/describe.h"
 #include "engine/time/timers.h"
 #include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/popups/popups.h"
+#include "game/core/save/save.h"
 #include "game/core/sound/signals.h"
 #include "game/core/sound/sounds.h"
 #include "game/core/texts/localization.h"
@@ -13,39 +15,54 @@
 #include "game/runway/runway.h"
 
 namespace {
+// The levels that the player has reached since the window was last open, and the one before them.
+struct LevelsSave {
+  int LevelBefore = 0;
+  std::vector<int> NewLevels;
+};
+}  // namespace
+RECORD(LevelsSave, LevelBefore, NewLevels)
+
+namespace {
 constexpr double kAfter = 0.8;  // seconds in which the merge and the flying star are seen, before the window opens
 
-// Shows a new level and its rewards.
-class LevelUpController : public UiController<LevelUpView> {
+// Shows a new level and its rewards. Whoever closes the game before that sees the window the next time.
+class LevelUpController : public UiController<LevelUpView>, public SavePart<LevelsSave> {
  public:
   void OnScopeStart() {
     listens_ += signals_.On<SignalLevelUp>([this](const SignalLevelUp& up) {
-      if (!std::exchange(waits_, true)) {
-        view_.oldLevel = std::to_string(up.PreviousLevel);
-        levels_.clear();
-      }
-      levels_.push_back(up.LevelModel);
+      if (new_.NewLevels.empty()) new_.LevelBefore = up.PreviousLevel;
+      new_.NewLevels.push_back(up.LevelModel.Level);
       pop_ups_.AddPopUp("LevelUp");
       pop_ups_.Hold(kAfter);
     });
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
   }
   void OnOpen() override {
-    if (std::exchange(waits_, false)) Fill();
+    if (!new_.NewLevels.empty()) Fill(std::exchange(new_, {}));
     signals_.Fire(SignalPlaySound{"LevelUp"});
   }
 
  private:
-  void Fill() {
-    int hangars = 0, places = 0;
+  LevelsSave Write() const override { return new_; }
+  void Restore(const LevelsSave& save) override {
+    const auto exists = [this](int level) { return levels_.Find(&LevelModel::Level, level) != nullptr; };
+    if (save.NewLevels.empty() || !exists(save.LevelBefore) || !std::ranges::all_of(save.NewLevels, exists)) return;
+    new_ = save;
+    pop_ups_.AddPopUp("LevelUp");
+  }
+  void Fill(const LevelsSave& reached) {
+    const int before = reached.LevelBefore, now = reached.NewLevels.back();
+    const int hangars = HangarsOfLevel(hangars_, now).MinimalAmount - HangarsOfLevel(hangars_, before).MinimalAmount;
+    int places = 0;
+    for (int level = before + 1; level <= now; ++level) places += income_->GetPlaceByLevel(level);
     BigInteger coins;
-    for (const LevelModel& model : levels_) {
-      const int level = model.Level;
-      hangars += HangarsOfLevel(hangars_, level).MinimalAmount - HangarsOfLevel(hangars_, level - 1).MinimalAmount;
-      places += income_->GetPlaceByLevel(level);
-      if (!model.Reward.empty()) coins += BigInteger::Parse(model.Reward);
+    for (const int level : reached.NewLevels) {
+      const std::string& reward = levels_.Find(&LevelModel::Level, level)->Reward;
+      if (!reward.empty()) coins += BigInteger::Parse(reward);
     }
-    const std::string last = std::to_string(levels_.back().Level);
+    const std::string last = std::to_string(now);
+    view_.oldLevel = std::to_string(before);
     view_.newLevel = last;
     view_.story = texts_.Find("Ui.LevelUp.Text." + last);
     view_.collector.Clear();
@@ -62,11 +79,11 @@ class LevelUpController : public UiController<LevelUpView> {
 
   const Table<HangarLevelVo>& hangars_ = use;
   const Table<IncomeSettings>& income_ = use;
+  const Table<LevelModel>& levels_ = use;
   const LocalizationProvider& texts_ = use;
   PopUpQueueService& pop_ups_ = use;
   SignalBus& signals_ = use;
-  bool waits_ = false;              // the window waits among the pop-ups
-  std::vector<LevelModel> levels_;  // the levels that were reached since the window was last open
+  LevelsSave new_;
   Listenings listens_;
 };
 
@@ -126,7 +143,7 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
 };
 
 const Feature kMilestones{"milestones", nullptr, [](Scope& game) {
-                            BindScreen<LevelUpController>(game);
+                            BindScreen<LevelUpController>(game).As<ISavePart>();
                             BindScreen<UnitUnlockController>(game);
                           }};
 }  // namespace

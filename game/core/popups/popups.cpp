@@ -63,10 +63,21 @@ void PopUpQueueService::OnTick() {
 void PopUpQueueService::Open() {
   elements_.SetClosed(false);
   if (!AtHome()) return;  // another window has opened: the pop-up waits until the player is at home again
-  const PopUp next = std::move(queue_.front());
-  queue_.pop_front();
-  if (next.rank || greets_) Rest();
+  if (queue_.front().rank || greets_) Rest();
   Pause();
+  Show(queue_.begin());
+}
+
+bool PopUpQueueService::OpenNow(std::string_view window) {
+  const auto waits = std::ranges::find(queue_, window, &PopUp::window);
+  if (waits == queue_.end()) return false;
+  Show(waits);
+  return true;
+}
+
+void PopUpQueueService::Show(std::deque<PopUp>::iterator which) {
+  const PopUp next = std::move(*which);
+  queue_.erase(which);
   if (next.data) signals_.Fire(next.data_type, next.data.get());
   if (!next.window.empty()) OpenWindow(signals_, next.window);
 }

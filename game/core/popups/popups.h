@@ -52,6 +52,8 @@ class PopUpQueueService {
       Add({{}, SignalTypeOf<T>(), std::make_shared<const T>(std::move(what)), &Same<T>, static_cast<int>(about)});
     }
   }
+  // Opens a window that waits here now, over the present one. Returns false if it doesn't wait.
+  bool OpenNow(std::string_view window);
   void Rest();  // suggests nothing for a while, as the player has arrived somewhere and looks around
   // Opens none for so long, so that the player first sees what leads to it: two units that meet, or a star on its way.
   void Hold(double seconds);
@@ -83,6 +85,7 @@ class PopUpQueueService {
   bool AtHome() const;
   void Wait();
   void Open();
+  void Show(std::deque<PopUp>::iterator which);
   void Pause();
   int Merges() const;
 
