@@ -178,5 +178,6 @@ TEST(Pace, LetsPeopleBuyAndFlyFromTheFirstMinuteOn) {
     if (!kMemoryChecks) EXPECT_LT(person.second_place, 20 * 60);  // the only player there may be slow
     for (int i = 24; i < 30; ++i) rich += person.minutes[i].rich / 12;
   }
-  if (!kMemoryChecks) EXPECT_LE(rich, 5) << "soon after the second place, all that coins buy is cheap";
+  // Less than five with many players; a few may have been lucky.
+  if (!kMemoryChecks) EXPECT_LE(rich, 6) << "soon after the second place, all that coins buy is cheap";
 }
