@@ -20,6 +20,7 @@ RECORD(OpenedDoors, count, days)
 namespace {
 const ServerSection<RewardCalendarValue> kSection;
 constexpr const char* kDoors = "calendar";
+constexpr std::size_t kDaysKept = 60;  // the clock may be set back, and ahead again
 
 const std::vector<RewardCalendarDayVo>& Days() {
   static const Table<RewardCalendarValue> table;
@@ -49,7 +50,7 @@ const Answer<ClaimCalendarReward> kClaim = [](Player& player,
   if (doors.Has(today) || ask.dayId != day.DayId) throw Refusal{ErrorCode::NotAllowed};
   ++doors.count;
   doors.days.push_back(today);
-  if (doors.days.size() > Days().size()) doors.days.erase(doors.days.begin());
+  if (doors.days.size() > kDaysKept) doors.days.erase(doors.days.begin());
   player.Set(kDoors, doors);
   if (day.DayId == 1) OfferAgain(player, kCalendarOffer);
   const Decimal times = ask.isAdsClaim ? day.AdRewardMultiplier : 0;

@@ -11,7 +11,9 @@
 // An answer runs as one transaction: when it refuses or fails, nothing of it is kept. An answer that draws a prize for
 // the game to hand over names it in `receipt.Goods`, so that the prize arrives even when the answer is lost.
 #pragma once
+#include <algorithm>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -59,23 +61,33 @@ class Player {
   void Set(std::string_view key, const T& value) {
     Write(key, ToJson(value));
   }
-  // The same for values that are empty again tomorrow. The value of the day before is kept, too: if the clock was wrong
-  // and is set back, it counts again.
+  // The same for values that are empty again tomorrow. Those of the last days are kept, too: when the clock is set back, they
+  // count again.
   template <class T>
   T GetToday(const std::string& key) const {
-    for (const std::string& one : {key, key + ".before"}) {
-      if (Get<std::int64_t>(one + ".day") == Today()) return Get<T>(one);
-    }
-    return {};
+    return GetDays<T>(key)[Today()];
   }
   template <class T>
   void SetToday(const std::string& key, const T& value) {
-    if (const auto day = Get<std::int64_t>(key + ".day"); day != Today()) {
-      Set(key + ".before.day", day);
-      Set(key + ".before", Get<T>(key));
-    }
-    Set(key + ".day", Today());
-    Set(key, value);
+    SetDay(key, Today(), value);
+  }
+  template <class T>
+  std::map<std::int64_t, T> GetDays(const std::string& key) const {
+    std::map<std::int64_t, T> days;
+    for (const auto& [day, value] : Get<std::map<std::string, T>>(key + ".days")) days[std::atoll(day.c_str())] = value;
+    const auto only = Get<std::int64_t>(key + ".day");  // which earlier versions kept
+    if (days.empty() && only) days[only] = Get<T>(key);
+    return days;
+  }
+  template <class T>
+  void SetDay(const std::string& key, std::int64_t day, const T& value) {
+    auto days = GetDays<T>(key);
+    days[day] = value;
+    const auto distance = [this](const auto& one) { return std::abs(one.first - Today()); };
+    if (days.size() > kDaysKept) days.erase(std::ranges::max_element(days, {}, distance));
+    std::map<std::string, T> texts;
+    for (const auto& [one, kept] : days) texts[std::to_string(one)] = kept;
+    Set(key + ".days", texts);
   }
 
   // Ranks all players who have this key by the number under it. Sorts them once; then Set keeps the ranking up to date.
@@ -148,6 +160,7 @@ class Player {
 
  private:
   static constexpr std::int64_t kEarly = 2000;  // ms
+  static constexpr std::size_t kDaysKept = 8;
   void Read(std::string_view key, const std::function<void(const std::string&)>& take) const;
   void Write(std::string_view key, const std::string& json);
   void Tell(const Route& route, const std::string& value) const;

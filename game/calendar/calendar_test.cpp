@@ -145,3 +145,19 @@ TEST_F(Server, OpensTheDoorOfYesterdayForWhoeverKnockedBeforeMidnight) {
   EXPECT_EQ(claim(3, "e", midnight), ErrorCode::Success);
   EXPECT_EQ(claim(4, "f", midnight), ErrorCode::NotAllowed);
 }
+
+// The clock goes to and fro, and is a year ahead once.
+TEST_F(Server, OpensOneDoorForEachDayThatTheClockShows) {
+  Ask(GetUserInfo{});
+  int doors = 0, claims = 0;
+  const auto opens = [&](int day) {
+    SetDevice(kMorning + (400 + day) * kDayMs);
+    const ClaimCalendarReward claim{.dayId = doors % 7 + 1, .receipt = {std::to_string(++claims), "reward", {}}};
+    const bool is_open = StatusOf(claim) == ErrorCode::Success;
+    doors += is_open;
+    return is_open;
+  };
+  for (int i = 0; i < 50; ++i) opens(i % 10);
+  EXPECT_EQ(doors, 10);
+  for (const int day : {10, 365, 11, 12, -365, 13, 14}) EXPECT_TRUE(opens(day)) << day;
+}

@@ -74,3 +74,25 @@ TEST_F(Server, GivesEachStageOfTheChainOnceAndInItsTurn) {
   EXPECT_EQ(Balance("HARD"), 160);
   EXPECT_EQ(claim(1, "f"), ErrorCode::Success);
 }
+
+// Whoever turns the clock to and fro between three days gets the gifts of three days. Whoever had it wrong once gets the
+// next ones on the next right day.
+TEST_F(Server, GivesEachDaysGiftsOnceWhateverTheClockDoes) {
+  Ask(GetUserInfo{});
+  int receipts = 0;
+  const auto gifts = [&](int day) {
+    SetDevice(kMorning + (400 + day) * kDayMs);
+    int taken = 0;
+    for (const int stage : {1, 2}) {
+      taken += StatusOf(ClaimChainOffer{
+                   .chainOfferId = 1, .stageId = stage, .receipt = {std::to_string(++receipts), "reward", {}}}) ==
+               ErrorCode::Success;
+    }
+    return taken;
+  };
+  int all = 0;
+  for (int i = 0; i < 30; ++i) all += gifts(i % 3);
+  EXPECT_EQ(all, 6);
+  for (const int day : {365, 3, 4, -365, 5, 6}) EXPECT_EQ(gifts(day), 2) << day;
+  for (const int day : {3, 4, 5}) EXPECT_EQ(gifts(day), 0) << day;
+}

@@ -394,8 +394,6 @@ class Session {
     account_->wind_ms = game_.server.NowMs();
 
     if (account_->torn) account_->season = 0;
-    account_->days[0] = Me().Get<std::int64_t>("quests.day");
-    account_->days[1] = Me().Get<std::int64_t>("quests.before.day");
     if (memory_.clock_ms) return;
     const auto ask = [this](const auto& request) { return Ask(game_.server, request, Device()); };
     const auto row = ask(GetStreakInfo{}).template As<StreakInfoValue>();
