@@ -12,9 +12,10 @@ namespace {
 struct SeasonOfPlayer {
   int number = 0;  // goes on growing when the seasons of the table repeat
   std::int64_t begin = 0;
+  int leap = 0;  // of the clock, before it began
 };
 }  // namespace
-RECORD(SeasonOfPlayer, number, begin)
+RECORD(SeasonOfPlayer, number, begin, leap)
 
 namespace {
 constexpr std::string_view kItems = "bingo.items", kSeasons = "bingo.seasons";
@@ -27,30 +28,32 @@ const std::vector<BingoSeasonVo>& Seasons() {
 
 BingoSeasonInfo SeasonOf(Player& player) {
   if (Seasons().empty()) return {.LastUpdateTimeMs = player.NowMs(), .SeasonDurationMs = kDayMs};
-  // The player's last seasons. One that begins in the future was begun under a wrong clock, or the clock is wrong now.
-  // The season before it goes on until that time.
   auto begun = player.Get<std::vector<SeasonOfPlayer>>(kSeasons);
   if (begun.empty()) {  // earlier versions kept one
     if (const auto only = player.Get<SeasonOfPlayer>("bingo.season"); only.begin) begun = {only};
   }
-  const auto last = std::ranges::find_if(begun.rbegin(), begun.rend(),
-                                         [&](const auto& one) { return player.Past(one.begin) == one.begin; });
-  const bool goes_on = last != begun.rend();
-  SeasonOfPlayer own = goes_on ? *last : SeasonOfPlayer{begun.empty() ? 0 : begun[0].number, player.NowMs()};
-  const auto row = [&] { return Seasons()[static_cast<std::size_t>(own.number) % Seasons().size()]; };
-  const bool next = goes_on && player.HavePassed(row().DurationMs + row().StartDelayMs, own.begin);
-  if (next) own = {own.number + 1, player.NowMs()};
-  if (next || !goes_on) {
-    begun.push_back(own);
-    std::ranges::sort(begun, {}, [](const SeasonOfPlayer& one) { return std::pair(one.number, one.begin); });
+  const auto row = [](const SeasonOfPlayer& one) -> const BingoSeasonVo& {
+    return Seasons()[static_cast<std::size_t>(one.number) % Seasons().size()];
+  };
+  // The first that isn't over goes on. Those behind it began while the clock was ahead.
+  const auto own = std::ranges::find_if(begun, [&](const SeasonOfPlayer& one) {
+    return !player.HavePassed(row(one).DurationMs + row(one).StartDelayMs, Player::Moment{one.begin, one.leap});
+  });
+  if (own == begun.end()) {
+    const Player::Moment now = player.Now();
+    begun.push_back({begun.empty() ? 0 : begun.back().number + 1, now.ms, now.leap});
     if (begun.size() > kLately) begun.erase(begun.begin());
     player.Set(kSeasons, begun);
+  } else if (own + 1 != begun.end()) {
+    begun.erase(own + 1, begun.end());
+    player.Set(kSeasons, begun);
   }
-  const BingoSeasonVo season = row();
-  const bool over = player.HavePassed(season.DurationMs, own.begin);
+  const BingoSeasonVo& season = row(begun.back());
+  const Player::Moment since{begun.back().begin, begun.back().leap};
+  const bool over = player.HavePassed(season.DurationMs, since);
   return {.SeasonId = season.SeasonId,
           .SeasonState = over ? ESeasonState::AfterActivity : ESeasonState::InProgress,
-          .LastUpdateTimeMs = over ? own.begin + season.DurationMs : own.begin,
+          .LastUpdateTimeMs = player.NowMs() - player.PassedSince(since) + (over ? season.DurationMs : 0),
           .SeasonDurationMs = season.DurationMs,
           .SeasonStartDelayMs = season.StartDelayMs};
 }

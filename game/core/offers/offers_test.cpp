@@ -128,6 +128,13 @@ TEST_F(Offers, ASuitcaseStaysForTwoDaysAlsoOverARestart) {
   game.Pass(86'400);
   Begin();
   EXPECT_NEAR(static_cast<double>(left()), 86'400e3, 5000);
+  for (const int days : {365, -365}) {  // the clock is a year ahead once
+    game.server.switches.clock_ahead_ms += days * kDayMs;
+    Begin();
+    game.Wait(2);
+    EXPECT_EQ(All().Find("lost_suitcase") != nullptr, days < 0);
+  }
+  EXPECT_NEAR(static_cast<double>(left()), 86'400e3, 15'000);
   game.Pass(86'400);
   EXPECT_TRUE(game.Until([&] { return !All().Find("lost_suitcase"); }));
   Begin();
