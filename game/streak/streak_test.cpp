@@ -122,6 +122,23 @@ TEST_F(DaysInARow, BringTheSameWhenNobodyHeardOfIt) {
   EXPECT_EQ(game.Window(), "CongratulationWindow");
 }
 
+// The game begins anew between the server's message and the window that shows it.
+TEST_F(DaysInARow, AreShownAlsoAfterARestart) {
+  Know(R"({"length":3})");
+  game.Open("CareerWindow");  // so that the window has to wait
+  Play();
+  ASSERT_TRUE(game.Until([&] { return Row().streak == 4; }));
+  game.Wait(0.5);
+  game.Load();
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "StreakWindow"; }));
+  EXPECT_EQ(game.Get<StreakView>().days.Seen().text, "4");
+  game.player.Tap("StreakView.close");
+  for (int starts = 0; starts < 2; ++starts) {
+    EXPECT_FALSE(game.Until([&] { return game.Window() == "StreakWindow"; }, 5));
+    game.Load();
+  }
+}
+
 TEST_F(DaysInARow, BreakOnlyWhenNoSpareOneIsLeft) {
   Know(R"({"length":69,"freezeDays":5,"begins":true,"days":[{"day":)" + std::to_string(game.Me().Today() - 1) + "}]}");
   Play();
