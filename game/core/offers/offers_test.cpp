@@ -2,6 +2,7 @@
 
 #include "game/boosts/boosts.h"
 #include "game/career/career.h"
+#include "game/core/common/player_prefs_keys.h"
 #include "game/core/offers/requests.h"
 #include "game/core/parameters/parameters.h"
 #include "game/core/profile/requests.h"
@@ -27,6 +28,7 @@ struct Offers : testing::Test {
   }
   // At this level, with everything that a player of it has seen.
   void Begin(int level = 40) {
+    game.app.Project().Get<Preferences>().Set(PlayerPrefsKeys::StreakSeen, game.Me().Midnight());
     game.Load();
     game.Get<PlayerProfileContext>().Replace<PlayerLevel>(level);
     game.Get<SignalBus>().Fire(SignalTimeUpdated{});
