@@ -57,6 +57,7 @@ struct ClockLeap {
   std::int64_t from = 0, to = 0;
 };
 constexpr std::size_t kLeapsKept = 200;
+constexpr std::int64_t kTooLong = 180 * kDayMs;  // for days away: rather the clock was wrong, so it counts as one day
 }  // namespace
 RECORD(ClockLeap, number, from, to)
 
@@ -267,7 +268,8 @@ std::int64_t Player::PassedSince(const Moment& then) const {
     at = leap.to;
   }
   passed += NowMs() - at;
-  return std::max<std::int64_t>(std::accumulate(ahead.begin(), ahead.end(), passed), 0);
+  for (const std::int64_t ms : ahead) passed += ms < kTooLong ? ms : kDayMs;
+  return std::max<std::int64_t>(passed, 0);
 }
 
 Random& Player::Chance() const { return server_.chance; }

@@ -117,7 +117,8 @@ TEST(MembershipsOfTheServer, RunForAllTheirDaysAndNoLongerWhateverTheClockShowed
     std::vector<Days> wrong;
     int first, second;  // on which days the player gets 30 days of gold
   };
-  const Case cases[] = {{"before", {{1, 3}}, 5, 20},
+  const Case cases[] = {{"from the very beginning", {{0, 7}}, 5, 20},
+                        {"before", {{1, 3}}, 5, 20},
                         {"on the first day", {{5, 6}}, 5, 20},
                         {"on the last purchase", {{18, 22}}, 5, 20},
                         {"on both", {{4, 22}}, 5, 20},
@@ -127,7 +128,8 @@ TEST(MembershipsOfTheServer, RunForAllTheirDaysAndNoLongerWhateverTheClockShowed
   for (const auto& [when, wrong, first, second] : cases) {
     for (const int by : {365, -365, 40, -40, 3, -3}) {
       for (const int rhythm : {1, 2, 5}) {
-        if (rhythm > 1 && std::abs(by) == 3) continue;  // nobody can tell this from days away
+        if (std::abs(by) == 3 && rhythm > 1) continue;            // nobody can tell this from days away
+        if (by < 0 && by > -100 && wrong[0].from == 0) continue;  // nor this
         SCOPED_TRACE(std::string(when) + ", by " + std::to_string(by) + ", every " + std::to_string(rhythm) + " days");
         AskingServer home;
         for (int day = 0; day < 80; ++day) {
@@ -143,7 +145,7 @@ TEST(MembershipsOfTheServer, RunForAllTheirDaysAndNoLongerWhateverTheClockShowed
           const std::int64_t end = MembershipOf(me).EndMs;
           const double left = end ? static_cast<double>(end - me.NowMs()) / kDayMs : 0;
           const int expected = std::max(30 * (1 + (day >= second)) - (day - first), 0);
-          EXPECT_GT(left, expected - 0.1) << "on day " << day;
+          EXPECT_GT(left, expected - (wrong[0].from ? 0.1 : 1.1)) << "on day " << day;
           EXPECT_LT(left, expected + 0.1 + 2 * rhythm * std::ssize(wrong)) << "on day " << day;
         }
       }
