@@ -53,7 +53,7 @@ BingoSeasonInfo SeasonOf(Player& player) {
   const bool over = player.HavePassed(season.DurationMs, since);
   return {.SeasonId = season.SeasonId,
           .SeasonState = over ? ESeasonState::AfterActivity : ESeasonState::InProgress,
-          .LastUpdateTimeMs = player.NowMs() - player.PassedSince(since) + (over ? season.DurationMs : 0),
+          .LastUpdateTimeMs = player.OnThisClock(since) + (over ? season.DurationMs : 0),
           .SeasonDurationMs = season.DurationMs,
           .SeasonStartDelayMs = season.StartDelayMs};
 }

@@ -247,7 +247,7 @@ Player::Moment Player::Now() const { return {NowMs(), LastLeap(LeapsOf(server_.l
 // While the clock runs, what passes counts, and so does a leap ahead: the player was away. But one that is taken back
 // didn't happen, nor did one that makes up for a leap back, as the clock had been behind. A clock that is put right by
 // hand, or after days, leaps by a little more or less than it was wrong.
-std::int64_t Player::PassedSince(const Moment& then) const {
+std::int64_t Player::OnThisClock(const Moment& then) const {
   std::int64_t passed = 0, at = then.ms;
   std::vector<std::int64_t> ahead, behind;  // what is left of the leaps ahead since then, and of all leaps back
   for (const ClockLeap& leap : LeapsOf(server_.ledger_)) {
@@ -267,10 +267,10 @@ std::int64_t Player::PassedSince(const Moment& then) const {
     passed += leap.from - at;
     at = leap.to;
   }
-  passed += NowMs() - at;
   for (const std::int64_t ms : ahead) passed += ms < kTooLong ? ms : kDayMs;
-  return std::max<std::int64_t>(passed, 0);
+  return std::min(at - passed, NowMs());
 }
+std::int64_t Player::PassedSince(const Moment& then) const { return NowMs() - OnThisClock(then); }
 
 Random& Player::Chance() const { return server_.chance; }
 Ledger& Player::All() const { return server_.ledger_; }

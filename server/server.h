@@ -129,6 +129,7 @@ class Player {
   };
   Moment Now() const;
   std::int64_t PassedSince(const Moment& then) const;
+  std::int64_t OnThisClock(const Moment& then) const;  // what NowMs would have said, had it been right then
   // Days since 1970 in the server's time zone, which is the players' own, as they play on its machine. A day begins a
   // moment early (kEarly), as the player's clock may be ahead.
   std::int64_t Today() const { return DateTimeHelper::LocalDay(NowMs() + kEarly); }
