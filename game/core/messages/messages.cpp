@@ -98,9 +98,8 @@ class WaitingController : public UiController<WaitingView> {
  public:
   void OnScopeStart() {
     listens_ += signals_.On<SignalOpenWaiting>([this](const SignalOpenWaiting& wait) {
-      const bool first = questions_.empty();
       questions_.insert(wait.Question);
-      if (first) OpenWindow(signals_, "Waiting");
+      if (!InFocus()) OpenWindow(signals_, "Waiting");  // also over a window that has covered it since
       WaitFor(kLongest);
     });
     listens_ += signals_.On<SignalCloseWaiting>([this](const SignalCloseWaiting& wait) {

@@ -65,6 +65,18 @@ TEST_F(Messages, WaitingNeverLocksTheGame) {
   EXPECT_EQ(Window(), "Home");
 }
 
+TEST_F(Messages, WaitingCoversAlsoTheWindowThatHasCoveredIt) {
+  Fire(SignalOpenWaiting{"a"});
+  Fire(SignalError{.MessageKey = "Error.UnknownError"});
+  Fire(SignalOpenWaiting{"b"});
+  EXPECT_EQ(Window(), "Waiting");
+  Fire(SignalCloseWaiting{"a"});
+  Fire(SignalCloseWaiting{"b"});
+  player.Tap("ErrorMessageView.ok");
+  app.Run(0.05);
+  EXPECT_EQ(Window(), "Home");
+}
+
 TEST_F(Messages, EveryQuestionIsAnswered) {
   std::string answers;
   const auto ask = [&](const char* name) {
