@@ -119,7 +119,7 @@ void SlotMachineService::OnScopeStart() {
     if (lesson.Name == "SlotMachine") AskForEnergy();
   });
   listens_ += OnConnected(signals_, [this] {
-    if (next_ms_) AskForEnergy();  // pennies may have come while the connection was lost
+    if (asks_) AskForEnergy();  // pennies may have come while the connection was lost, or the answer was lost with it
   });
   listens_ += time_.NetworkTimeMM.OnChange([this](std::int64_t now_ms) { Refill(now_ms); });
   systems_.Changed<Authorized>(profile_, "PlayerProfileAuthorizedSystem", [this] {
@@ -128,6 +128,7 @@ void SlotMachineService::OnScopeStart() {
 }
 
 void SlotMachineService::AskForEnergy() {
+  asks_ = true;
   if (profile_.Has<Authorized>()) server_.Send(GetSlotMachineEnergy{});
 }
 

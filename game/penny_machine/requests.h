@@ -62,6 +62,7 @@ struct SaveCountMergeUnits {  // reports the merges since the last report
   using Reply = bool;
   std::string userId;
   int count = 0;
+  Receipt receipt;
 };
 using SignalSaveCountMergeUnits = Replied<SaveCountMergeUnits>;
 

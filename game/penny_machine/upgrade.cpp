@@ -22,7 +22,13 @@ SlotMachineEntity& CreateDefaultSlotMachineEntity(SlotMachineContext& machine, c
       .Add<CurrentMerge>(0);
 }
 
+namespace {
+constexpr HardPlace kReports{"slotmerges"};
+}  // namespace
+
 void SlotMachineUpgradeService::OnScopeStart() {
+  listens_ += paying_.Deliver<int>(
+      kReports, [this](int told) { machine_.Replace<CurrentMerge>(std::max(machine_.Get<CurrentMerge>() - told, 0)); });
   price_ = BigInteger::Parse(Row().PriceGold);
   listens_ += signals_.On<SignalGetSlotMachineUpgradeData>(
       [this](const SignalGetSlotMachineUpgradeData& reply) { Take(reply.Value); });
@@ -55,18 +61,23 @@ void SlotMachineUpgradeService::Ask() {
   server_.Send(GetSlotMachineUpgradeData{.maxUnitLevel = profile_.Get<MaxUnitLevel>()});
 }
 
-// Sends one report at a time; merges made meanwhile go into the next one. The game is saved after each, so that a
-// restart doesn't report the same merges again.
+// Sends one report at a time; merges made meanwhile go into the next one. The receipt lets each merge count once, also
+// when the answer is lost or the game ends before the next save.
 void SlotMachineUpgradeService::Report() {
   if (report_) return;
-  const int told = machine_.Get<CurrentMerge>();
-  report_ = server_.Send(SaveCountMergeUnits{.count = told}, [this, told](const SignalSaveCountMergeUnits& reply) {
+  SaveCountMergeUnits ask{.count = machine_.Get<CurrentMerge>()};
+  if (ask.count) {
+    ask.receipt = paying_.NewReceipt(kReports);
+    ask.receipt.Goods = std::to_string(ask.count);
+  }
+  report_ = server_.Send(ask, [this, receipt = ask.receipt](const SignalSaveCountMergeUnits& reply) {
     report_ = {};
     if (!reply.IsSuccess()) return;
-    const int left = machine_.Get<CurrentMerge>() - told;
-    machine_.Replace<CurrentMerge>(left);
-    if (told) requests_.Send(SaveGame{});
-    left ? Report() : Ask();
+    if (!receipt.Id.empty()) {
+      paying_.Arrive(receipt);
+      requests_.Send(SaveGame{});
+    }
+    machine_.Get<CurrentMerge>() ? Report() : Ask();
   });
 }
 

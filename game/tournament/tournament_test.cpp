@@ -150,6 +150,13 @@ struct Regatta : testing::Test {
     for (const Json& race : races) score += static_cast<int>(race["score"].Integer());
     return score;
   }
+  void PlayUntilTheServerHasTheResult() {
+    const auto has = [this] {
+      return game.server.Data().Get(game.Me().Id(), "purchases").value_or("").find("oldLeagueType") !=
+             std::string::npos;
+    };
+    for (int i = 0; i < 200 && !has(); ++i) Play(0.25);
+  }
   std::int64_t Shown() {
     const auto& places = game.Get<TournamentService>().Places.Get();
     const int place = Context().GetOr<tournament::UserPlace>(0);
@@ -241,7 +248,7 @@ TEST_F(Regatta, EndsWithAllThatWasMergedAndTellsOnceHowItWent) {
   int told = 0;
   const Listening hears = game.Get<SignalBus>().On<SignalNewTournamentLeague>([&] { ++told; });
   game.slow = 3;  // the answer is lost with the connection
-  for (int i = 0; i < 200 && !game.server.Data().Get(game.Me().Id(), "purchases"); ++i) Play(0.25);
+  PlayUntilTheServerHasTheResult();
   game.line.Lose();
   game.slow = 0;
   EXPECT_EQ(told, 0);
@@ -264,7 +271,7 @@ TEST_F(Regatta, TellsHowItWentAlsoWhenTheGameWasClosedBeforeItHeard) {
   int told = 0;
   const Listening hears = game.Get<SignalBus>().On<SignalNewTournamentLeague>([&] { ++told; });
   game.slow = 3;
-  for (int i = 0; i < 200 && !game.server.Data().Get(game.Me().Id(), "purchases"); ++i) Play(0.25);
+  PlayUntilTheServerHasTheResult();
   game.slow = 0;
   game.answers.clear();
   EXPECT_EQ(told, 0);
