@@ -177,7 +177,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
     statistics_.ReportUserStats(EAnalyticsEventType::SpeedUpFree);
     analytics_.Event(EventKey::BonusFree, {{"type", "speedboost"}});
     Cast(bonus_.SpeedBonusFreeSkillLevel);
-    server_.Send(UseFreeSpeedBoost{});
+    server_.Send(UseFreeSpeedBoost{.receipt = paying_.NewReceipt(HardPlace::SpeedBoost)});
     free_.Use();
   }
   void WatchAd() {
@@ -188,7 +188,7 @@ class SpeedBoostController : public UiController<SpeedBoostView>, public IAdsSta
   void UseAd() {
     if (films_.IsResting()) return;
     Cast(bonus_.SpeedBonusAdSkillLevel);
-    server_.Send(UseAdSpeedBoost{});
+    server_.Send(UseAdSpeedBoost{.receipt = paying_.NewReceipt(HardPlace::SpeedBoost)});
     films_.Use();
     signals_.Fire(SignalSpeedBoostActivate{});
   }

@@ -115,12 +115,14 @@ struct UseFreeSpeedBoost {
   using Reply = Nothing;
   static SignalSpeedBoostActivate Tells(const auto&) { return {}; }
   std::string userId;
+  Receipt receipt;
 };
 struct UseAdSpeedBoost {
   static constexpr Route kRoute{"torvanes", "lobby_useAdSpeedBoost", ReplyStyle::OnSuccess};
   using Reply = Nothing;
   static SignalSpeedBoostActivate Tells(const auto&) { return {}; }
   std::string userId;
+  Receipt receipt;
 };
 struct GetFreeSpeedBoostTime {
   static constexpr Route kRoute{"torvanes", "lobby_getFreeSpeedBoostTime"};
