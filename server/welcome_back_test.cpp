@@ -1,5 +1,6 @@
 // The windows that open by themselves for a player who comes back each morning and has reached a little more.
 #include "game/board/board.h"
+#include "game/core/app/signals.h"
 #include "game/core/common/settings.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"
@@ -71,4 +72,18 @@ TEST_F(WelcomeBack, WhatTheNightAndTheDayBringComesFirstAndTheRestLetsThePlayerP
   for (const char* window : {"BingoSeasonStartWindow", "LevelLocationConfirmWindow", "LoginSuggestWindow",
                              "OfferWindow", "GameAppsAdWindow"})
     EXPECT_TRUE(met.contains(window)) << window;
+}
+
+TEST_F(WelcomeBack, WhoLeavesBeforeTheDayWasShownSeesItTheNextTime) {
+  Load();
+  SendOneToTheRunway();
+  Reach(10, 10);
+  Sleep();
+  Wait(5);
+  EXPECT_EQ(Window(), "OfflineEarningsWindow");  // the day waits behind it
+  Get<SignalBus>().Fire(SignalApplicationQuit{});
+  for (const bool shows : {true, false}) {
+    Load();
+    EXPECT_EQ(std::ranges::count(PlayForAQuarterOfAnHour(), "StreakWindow", &Opened::window), shows);
+  }
 }

@@ -148,7 +148,7 @@ TEST_F(Offers, OneOpensByItselfAndOnlyOnceADay) {
   game.Get<PlayerProfileContext>().Replace<PlayerExperience>(std::int64_t{1} << 60);
   game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(2);  // worth a save
   game.Get<ProgressSaveService>().MakeSaves();
-  game.Wait(0.2);  // the first save of a day opens another window
+  ASSERT_TRUE(game.Until([&] { return game.Window() == "StreakWindow"; }));  // which the first save of a day opens
   Begin();
   EXPECT_TRUE(OneOpens());
   game.player.Tap("OfferView.close");
