@@ -255,6 +255,11 @@ class Session {
       });
     }
     if (!random.Below(5)) game_.slow = random.Below(35);  // seconds: other requests fail, or the line is opened anew
+    if (!random.Below(5)) {  // the answer is lost with the line
+      game_.slow += 0.1;
+      game_.Frame();
+      game_.line.Lose();
+    }
     game_.Until([&] { return ended; }, 400);
     if (std::exchange(game_.slow, 0) > 0) game_.Until([&] { return game_.answers.empty(); }, 100);
     game_.server.chance.next.clear();
