@@ -280,6 +280,15 @@ std::vector<std::string> Ledger::Everybody(std::string_view key) const {
   return found;
 }
 
+std::map<std::string, std::string> Ledger::Of(std::string_view owner) const {
+  std::map<std::string, std::string> all;
+  Each(db_, "SELECT key, value FROM data WHERE owner = ?", {owner}, [&](const Running& row) {
+    all.emplace(row.Text(0), row.Text(1));
+    return true;
+  });
+  return all;
+}
+
 void Ledger::Transaction(const std::function<void()>& step) {
   try {
     if (!db_) Open(file_);  // the last attempt to mend it came to nothing

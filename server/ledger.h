@@ -3,6 +3,7 @@
 #pragma once
 #include <chrono>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -27,6 +28,8 @@ class Ledger {
   std::vector<std::string> Owners(std::string_view key, std::string_view value) const;
   // All who have this key.
   std::vector<std::string> Everybody(std::string_view key) const;
+  // All that this owner has, by its keys.
+  std::map<std::string, std::string> Of(std::string_view owner) const;
   // What the second copy has.
   std::optional<std::string> Earlier(std::string_view owner, std::string_view key) const;
 

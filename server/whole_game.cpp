@@ -23,7 +23,7 @@ WholeGame::WholeGame(std::function<void(Scope& project)> devices, const std::str
 void WholeGame::Frame(double seconds) {
   app.Frame(seconds);
   for (const Json& frame : std::exchange(line.frames, {})) {
-    const std::string answer = server.Answer(frame.ToText());
+    const std::string answer = carry(frame.ToText());
     if (!answer.empty()) answers.push_back({Now() + slow, line.lines, answer});
   }
   while (!answers.empty() && answers.front().at <= Now()) {  // answers arrive in their order

@@ -40,6 +40,10 @@ struct WholeGame {
 
   GameServer server;
   FakeServer line;
+  // Brings a frame to the server, and returns its answer. A test may put one in its place that has bad luck.
+  std::function<std::string(const std::string& frame)> carry = [this](const std::string& frame) {
+    return server.Answer(frame);
+  };
   double slow = 0;  // seconds that each answer is on its way
   struct Late {
     double at;
