@@ -10,7 +10,10 @@
 
 int main(int argc, char** argv) try {
   QCoreApplication qt(argc, argv);
-  const LocalServer server(argc > 1 ? argv[1] : "", argc > 2 ? std::stoi(argv[2]) : 7717);
+  bool is_port = true;
+  const quint16 port = argc > 2 ? QByteArray(argv[2]).toUShort(&is_port) : 7717;
+  if (!is_port) throw std::invalid_argument("velmora_server [FILE [PORT]]: " + std::string(argv[2]) + " is no port");
+  const LocalServer server(argc > 1 ? argv[1] : "", port);
   std::cout << "port " << server.Port() << std::endl;
   QTimer ends;  // notices Ctrl+C
   ends.callOnTimeout([] {
