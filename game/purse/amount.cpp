@@ -50,7 +50,7 @@ std::string DepositAmounts::Shown(std::string text) const {
 
 std::optional<std::string> DepositAmounts::WithoutThousands(const std::string& text) const {
   const std::string between = texts_.Find("Ui.Number.Thousands"), point = texts_.Find("Ui.Number.Point");
-  const std::regex grouped("\\d{1,3}([" + between + "]\\d{3})+([" + point + "]\\d*)?");
+  const std::regex grouped("[1-9]\\d{0,2}([" + between + "]\\d{3})+([" + point + "]\\d*)?");
   if (!std::regex_match(text, grouped)) return {};
   std::string out = text;
   std::erase(out, between.front());
