@@ -271,14 +271,15 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.suspense = 0;
     busy_ = false;
     SwitchSlotButton();
-    if (std::exchange(leaves_, false) && IsActive()) BackWindow(signals_);
+    if (std::exchange(leaves_, false) && InFocus()) BackWindow(signals_);
     const auto pull = std::exchange(pull_, std::nullopt);
-    if (!pull) return;
+    if (!pull) return view_.automatic.SetOn(false);
     sounds_.PlaySound(SoundOf(pull->Type));
     const bool won = pull->Type != Type::None, again = view_.automatic.IsOn();
-    if (won) {
+    if (won && IsActive()) {
       Celebrate(*pull, again);
     } else {
+      if (won) rewards_.Show({pull->Won});  // the player has left
       unseen_.HaveSeen();
     }
     if (again)
@@ -377,6 +378,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   Preferences& preferences_ = use;
   SoundsPoolManager& sounds_ = use;
   UnseenPrizes& unseen_ = use;
+  Rewards& rewards_ = use;
   PaymentService& payments_ = use;
   const InAppDatabase& catalogue_ = use;
   const GameRewardsDatabase& prizes_ = use;
