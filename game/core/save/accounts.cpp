@@ -10,10 +10,11 @@
 
 struct LeftProgressVo {
   std::string UserId, DataProfile;
-  std::string DayEvents, AllTimeEvents;  // the counters, as the preferences have them
+  // The counters, and what was done and not collected, as the preferences have them.
+  std::string DayEvents, AllTimeEvents, ErrandCoins, LateErrands;
   std::int64_t DayEnd = 0;
 };
-RECORD(LeftProgressVo, UserId, DataProfile, DayEvents, AllTimeEvents, DayEnd)
+RECORD(LeftProgressVo, UserId, DataProfile, DayEvents, AllTimeEvents, ErrandCoins, LateErrands, DayEnd)
 
 namespace {
 std::vector<LeftProgressVo> LeftProgress(const Preferences& preferences) {
@@ -54,8 +55,12 @@ class RetrieveUserIdProcess : public IProcess {
     const auto* own = FindRow(left, &LeftProgressVo::UserId, user);
     if (!own) return;
     preferences_.Set(PlayerPrefsKeys::DataProfile, own->DataProfile);
-    if (!own->DayEvents.empty()) preferences_.Set(PlayerPrefsKeys::DayEvents, own->DayEvents);
-    if (!own->AllTimeEvents.empty()) preferences_.Set(PlayerPrefsKeys::AllTimeEvents, own->AllTimeEvents);
+    for (const auto& [key, text] : {std::pair{PlayerPrefsKeys::DayEvents, &own->DayEvents},
+                                    {PlayerPrefsKeys::AllTimeEvents, &own->AllTimeEvents},
+                                    {PlayerPrefsKeys::ErrandCoins, &own->ErrandCoins},
+                                    {PlayerPrefsKeys::LateErrands, &own->LateErrands}}) {
+      if (!text->empty()) preferences_.Set(key, *text);
+    }
     if (own->DayEnd) preferences_.Set(PlayerPrefsKeys::DayEnd, own->DayEnd);
   }
 
@@ -70,8 +75,9 @@ void KeepAside(Preferences& preferences, const std::string& user, const std::str
   if (user.empty() || save.empty()) return;
   auto left = LeftProgress(preferences);
   std::erase_if(left, [&](const LeftProgressVo& one) { return one.UserId == user; });
-  left.push_back({user, save, preferences.Get(PlayerPrefsKeys::DayEvents, ""),
-                  preferences.Get(PlayerPrefsKeys::AllTimeEvents, ""),
+  const auto text = [&](PlayerPrefsKeys::Key key) { return preferences.Get(key, ""); };
+  left.push_back({user, save, text(PlayerPrefsKeys::DayEvents), text(PlayerPrefsKeys::AllTimeEvents),
+                  text(PlayerPrefsKeys::ErrandCoins), text(PlayerPrefsKeys::LateErrands),
                   preferences.Get(PlayerPrefsKeys::DayEnd, std::int64_t{0})});
   preferences.Set(PlayerPrefsKeys::LeftProgress, left);
 }
