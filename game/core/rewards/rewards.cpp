@@ -160,7 +160,8 @@ Prize Rewards::Look(const Reward& reward) const {
 
 Prize Rewards::Give(const Reward& reward) {
   Prize prize = Look(reward);  // first, as the worth may change with the reward
-  if (reward.SkillId && reward.Type == ERewardType::Hard_Currency) {
+  constexpr ERewardType kReported[] = {ERewardType::Hard_Currency, ERewardType::Jackpot, ERewardType::Energy};
+  if (reward.SkillId && std::ranges::count(kReported, reward.Type)) {
     // At once: a balance that the server reports in this frame has it already, and must come after it.
     skills_.Apply(reward.SkillId, reward.SkillLevel);
     requests_.Send(SaveGame{});
