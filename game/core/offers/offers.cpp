@@ -186,8 +186,8 @@ void OfferService::End(std::int64_t now_ms) {
       next_end_ms_ = next_end_ms_ ? std::min(next_end_ms_, offer.EndMs) : offer.EndMs;
     } else {
       offer.IsActive = false;
-      // One that ended long ago is hidden alone: the clock may be ahead, and the server would never offer it again.
-      if (now_ms - offer.EndMs < 86'400'000) over.push_back(offer.Settings.Key);
+      // One that ended over a month ago is hidden alone: the clock may be ahead, and the server would never offer it again.
+      if (now_ms - offer.EndMs < 30 * 86'400'000LL) over.push_back(offer.Settings.Key);
     }
   }
   signals_.Fire(SignalOffersChanged{});
