@@ -1,5 +1,6 @@
 // The regatta's button beside the board shows the player's place, which changes while they merge.
 #include "game/core/app/feature.h"
+#include "game/core/texts/localization.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/signals.h"
 #include "game/home/home.h"
@@ -31,11 +32,12 @@ class RegattaSign : public HomeSign {
       return;
     }
     const int place = regatta_.GetOr<UserPlace>(0);
-    view_.time = std::to_string(place) + ".";
+    view_.time = texts_.Format("UI.TournamentOver.PlaceDescription", {place});
     if (place < place_) view_.Play("Passed");
     place_ = place;
   }
   GroupTournamentContext& regatta_ = use;
+  const LocalizationProvider& texts_ = use;
   SignalBus& signals_ = use;
   int place_ = 0;  // the place that was shown last
   Listenings listens_;
