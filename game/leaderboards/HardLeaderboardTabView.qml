@@ -10,6 +10,7 @@ View {
         anchors.top: podium.bottom
         width: parent.width
         padding: Theme.gap
+        Label { text: front.text("Ui.Leaderboards.Spenders"); width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small * 1.1 }
         Row {
             width: parent.width
             spacing: Theme.gap
@@ -18,9 +19,10 @@ View {
                 width: parent.width - chest.width - last.width - 2 * Theme.gap
                 anchors.verticalCenter: parent.verticalCenter
                 Row {
+                    width: parent.width
                     spacing: 4 * Theme.u
-                    Heading { element: view.spent; font.pixelSize: 22 * Theme.u }
-                    Heading { text: front.text("Ui.Leaderboards.Pot"); font.pixelSize: 17 * Theme.u; anchors.baseline: parent.children[0].baseline }
+                    Heading { id: spent; element: view.spent; font.pixelSize: 22 * Theme.u }
+                    Heading { text: front.text("Ui.Leaderboards.Pot"); font.pixelSize: 17 * Theme.u; width: parent.width - spent.width - parent.spacing; anchors.baseline: spent.baseline }
                 }
                 Row {
                     visible: view.timer.active

@@ -71,6 +71,13 @@ TEST_F(LeaderboardRules, WhoEarnsHasAPlace) {
   const auto list = [&] { return Ask(GetSoftLeaderboardStats{}).As<SoftLeaderboardStatsValue>(); };
   EXPECT_EQ(list().MyPlace.Place, 31);
   EXPECT_EQ(StatusOf(ShareScore{.score = "-5"}), ErrorCode::InvalidScore);
+  int place = 31;
+  for (int zeros = 4; zeros <= 26; ++zeros) {  // the others keep to numbers that the player has seen
+    Ask(ShareScore{.score = "1" + std::string(zeros, '0')});
+    EXPECT_LT(list().Top[0].Score.size(), zeros + 8u);
+    EXPECT_LE(list().MyPlace.Place, place);
+    place = list().MyPlace.Place;
+  }
   Ask(ShareScore{.score = "1" + std::string(60, '0')});
   EXPECT_EQ(list().MyPlace.Place, 1);
   EXPECT_EQ(list().Top[0].Score, "1" + std::string(60, '0'));
