@@ -6,6 +6,7 @@ Celebration {
     close: view.continueButton
     goOn: front.text("Ui.Regatta.GoOn")
     readonly property int step: view.step.value
+    readonly property bool stays: view.oldLeague.picture === view.newLeague.picture
 
     Heading {
         text: front.text(["Ui.Regatta.Over.Title", "Ui.Regatta.Over.Next", "Ui.Regatta.Over.Prize"][end.step])
@@ -14,10 +15,33 @@ Celebration {
         font.pixelSize: Theme.head * 1.3
     }
     Item {
+        visible: end.step === 0
+        width: parent.width
+        height: 190 * Theme.u
+        Item {  // the boat is back in the bay, which goes on at both sides
+            width: end.width; height: parent.height
+            anchors.horizontalCenter: parent.horizontalCenter
+            clip: true
+            Picture { name: "event_regatta"; width: Math.max(785 * Theme.u, end.width); height: width * 150 / 620; anchors { right: parent.right; rightMargin: -60 * Theme.u; bottom: parent.bottom } }
+            Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
+        }
+        Picture {
+            name: "paper_boat"
+            width: 130 * Theme.u
+            x: 30 * Theme.u; y: 44 * Theme.u
+            SequentialAnimation on rotation {
+                running: end.visible && end.step === 0
+                loops: Animation.Infinite
+                NumberAnimation { to: 4; duration: 1500; easing.type: Easing.InOutSine }
+                NumberAnimation { to: -4; duration: 1500; easing.type: Easing.InOutSine }
+            }
+        }
+    }
+    Item {
+        visible: end.step > 0
         width: parent.width
         height: 230 * Theme.u
-        Rectangle { visible: end.step < 2; width: height; height: parent.height; radius: height / 2; color: "#2e6488"; anchors.centerIn: parent }
-        Picture { visible: end.step === 0; name: "paper_boat"; width: 160 * Theme.u; anchors.centerIn: parent }
+        Rectangle { visible: end.step === 1; width: height; height: parent.height; radius: height / 2; color: "#2e6488"; anchors.centerIn: parent }
         Picture {
             element: view.oldLeague
             visible: end.step === 1 && view.change.value < 0.5
@@ -41,9 +65,18 @@ Celebration {
         }
     }
     Heading {
-        text: end.step === 0 ? view.placeInfoText.text : end.step === 1 ? view.leagueText.text : ""
+        visible: end.step === 0
+        text: view.placeInfoText.text
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
-        font.pixelSize: end.step === 0 ? Theme.huge * 1.4 : Theme.head * 1.2
+        font.pixelSize: Theme.huge * 1.6
     }
+    Heading {
+        visible: end.step === 1 || end.step === 0 && end.stays
+        text: view.leagueText.text
+        width: parent.width
+        horizontalAlignment: Text.AlignHCenter
+        font.pixelSize: Theme.head * (end.step ? 1.2 : 1)
+    }
+    Speech { visible: end.step === 0 && view.comfort.active; person: "card2"; text: view.comfort.text; width: parent.width; height: 104 * Theme.u }
 }

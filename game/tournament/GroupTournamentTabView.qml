@@ -46,7 +46,8 @@ View {
     Column {
         id: advice
         anchors { top: leagues.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right }
-        Heading { element: view.leagueRecommendationText; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 18 * Theme.u }
+        Heading { element: view.merge; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 20 * Theme.u }
+        Label { element: view.leagueRecommendationText; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small * 1.1 }
         Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
     PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right; bottom: parent.bottom } }

@@ -130,6 +130,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
       boat.mine.SetOn(i == 2);
       boat.way = static_cast<float>(one.score) / static_cast<float>(std::max<std::int64_t>(places[0].score, 1));
     }
+    view_.merge = texts_.Format("Ui.Regatta.Merge", {profile_.Get<MaxUnitLevel>()});
     view_.myPlace.SetActive(me + 1 >= settings_->MinVisibleTournamentUserPlace);
     ShowPlace(view_.myPlace, places[me]);
     ShowAdvice(me + 1);
@@ -158,6 +159,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
       league.mine.SetOn(races && i++ == static_cast<int>(regatta_.GetOr<CurrentLeague>(League::Bronze)));
     view_.places.SetActive(races);
     view_.boats.SetActive(races);
+    view_.merge.SetActive(races);
     view_.leagueRecommendationText.SetActive(races);
     if (!races) view_.myPlace.SetActive(false);
     view_.refreshTimeText.SetActive(races);
@@ -231,7 +233,8 @@ class GroupTournamentLeaguesRewardInfoController : public UiController<GroupTour
   Listenings listens_;
 };
 
-// Shows how the regatta ended. Each press leads to the next step: the place, the league, the prize.
+// Shows how the regatta ended. Each press leads to the next step: the place, the league if it is a new one, the prize if
+// there is one.
 class GroupTournamentOverController : public UiController<GroupTournamentOverView> {
  public:
   void OnScopeStart() {
@@ -246,12 +249,15 @@ class GroupTournamentOverController : public UiController<GroupTournamentOverVie
     view_.step = 0;
     view_.change = 0;
     view_.placeInfoText = texts_.Format("UI.TournamentOver.PlaceDescription", {result.place});
+    is_new_league_ = result.newLeagueType != result.oldLeagueType;
     view_.oldLeague = PictureOf(result.oldLeagueType);
     view_.newLeague = PictureOf(result.newLeagueType);
     const char* how = result.newLeagueType > result.oldLeagueType   ? "Ui.Regatta.Over.Up"
                       : result.newLeagueType < result.oldLeagueType ? "Ui.Regatta.Over.Down"
                                                                     : "Ui.Regatta.Over.Same";
     view_.leagueText = texts_.Format(how, {texts_.Find(NameKey(result.newLeagueType))});
+    view_.comfort = texts_.Format("Ui.Regatta.Over.Comfort", {profile_.Get<MaxUnitLevel>()});
+    view_.comfort.SetActive(result.tournamentReward.empty());
     view_.rewards.Clear();
     view_.rewards.AddEach(result.tournamentReward, [&](GroupTournamentRewardItemView& card, const RewardValue& reward) {
       const Prize prize = rewards_.Look({result.rewardType, reward.rewardAmount, reward.lootboxId});
@@ -260,10 +266,10 @@ class GroupTournamentOverController : public UiController<GroupTournamentOverVie
     });
   }
   void Next() {
-    if (view_.step.Get() == 0) {
+    if (view_.step.Get() == 0 && is_new_league_) {
       view_.step = 1;
       playing_ = tweens_.Play(Sequence().Wait(0.4f).Append(Phase(view_.change, 0.9f)));
-    } else if (view_.step.Get() == 1 && !view_.rewards.Empty()) {
+    } else if (view_.step.Get() < 2 && !view_.rewards.Empty()) {
       view_.step = 2;
       // The server has credited the prize already. The game asks for the balances only now, when the player sees it.
       server_.Send(GetMyBalancesWithRounding{});
@@ -282,11 +288,13 @@ class GroupTournamentOverController : public UiController<GroupTournamentOverVie
     }
   }
   const Rewards& rewards_ = use;
+  const PlayerProfileContext& profile_ = use;
   const LocalizationProvider& texts_ = use;
   VibrationService& vibration_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
   Tweens& tweens_ = use;
+  bool is_new_league_ = false;
   Playing playing_;
   Listenings listens_;
 };

@@ -34,6 +34,7 @@ struct GroupTournamentTabView : View {
   List<LeagueItemView> leagues{this, "leagues"};
   Text leagueRecommendationText{this, "leagueRecommendationText"};
   Text refreshTimeText{this, "refreshTimeText"};
+  Text merge{this, "merge"};  // what a merge is worth in the race
   List<TopLeaderboardItemView> places{this, "places"};
   TopLeaderboardItemView myPlace{this, "myPlace"};  // the player's row, repeated below the list
 
@@ -55,10 +56,11 @@ struct GroupTournamentRewardItemView : View {
 };
 struct GroupTournamentOverView : View {
   Button continueButton{this, "continueButton"};
-  Number step{this, "step"};  // 0: the place, 1: the league, 2: the prize
+  Number step{this, "step"};  // 0: the place, 1: the new league, 2: the prize
   Text placeInfoText{this, "placeInfoText"};
   Image oldLeague{this, "oldLeague"}, newLeague{this, "newLeague"};
   Number change{this, "change"};  // 0 to 1: the new league takes the place of the old one
   Text leagueText{this, "leagueText"};
+  Text comfort{this, "comfort"};  // for whoever has won nothing
   List<GroupTournamentRewardItemView> rewards{this, "rewards"};
 };
