@@ -181,10 +181,7 @@ void CompleteDay(Player& player) {
 
   static const Table<StreakSettingsVo> settings;
   std::vector<EStreakRewardType> rewards{EStreakRewardType::Soft};
-  // Fares for a minute on the first day, as the player may be new. The time grows up to half an hour on the sixth day.
-  const std::int64_t seconds =
-      std::min<std::int64_t>(settings->OfflineEarningRewardDuration, 60ll * streak.length * streak.length);
-  std::vector<Reward> goods{{ERewardType::Fares, seconds}};
+  std::vector<Reward> goods{{ERewardType::Fares, settings->DurationOn(streak.length)}};
   if (streak.length % kWeek == 0) {
     rewards.push_back(EStreakRewardType::FreezeDay);
     goods.push_back({ERewardType::FreezeDay, 1});

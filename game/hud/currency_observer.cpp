@@ -6,7 +6,12 @@ template <class T>
 void CurrencyObserver<T>::Link() {
   using Amount = std::conditional_t<std::is_same_v<T, Decimal>, FractionalCurrencyAmount, CurrencyAmount>;
   CurrencyEntity& balance = currencies_.GetCurrency(type_);
-  changes_ = balance.OnAdded<Amount>([this](const T& amount) { counter_.SetScore(amount); });
+  changes_ = balance.OnAdded<Amount>([this](const T& amount) {
+    if constexpr (std::is_same_v<T, BigInteger>) {
+      if (type_ == ECurrencyType::Soft && amount > unseen_.Fares) return counter_.SetScore(amount - unseen_.Fares);
+    }
+    counter_.SetScore(amount);
+  });
   counter_.SetValue(balance.Get<Amount>());  // the first balance is shown at once
 }
 template class CurrencyObserver<BigInteger>;

@@ -16,6 +16,7 @@ class CurrencyObserver {
 
  private:
   CurrencyService& currencies_ = use;
+  const UnseenPrizes& unseen_ = use;
   ECurrencyType type_;
   ScoreCounter<T> counter_;
   Listening changes_;

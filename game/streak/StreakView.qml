@@ -36,7 +36,8 @@ PopUp {
     Column {
         visible: !days.grows
         width: parent.width
-        spacing: Theme.margin
+        spacing: Theme.gap
+        SubView { element: view.prizes; width: parent.width; height: item ? item.implicitHeight : 0 }
         Label { element: view.requirement; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Label {
             visible: view.left.active
@@ -45,13 +46,6 @@ PopUp {
             font.pixelSize: Theme.small
             width: parent.width
             horizontalAlignment: Text.AlignHCenter
-        }
-        Column {
-            width: parent.width
-            spacing: Theme.gap
-            ListRow { width: parent.width; picture: "coin"; title: days.view.bonus.text; note: days.view.income.text }
-            ListRow { width: parent.width; picture: "zirn"; title: "x" + days.view.hard.text; note: days.view.status.text }
-            ListRow { width: parent.width; picture: "flag_frozen"; title: front.text("Ui.Streak.Freeze") + ": " + days.view.freeze.text; note: front.text("Ui.Streak.FreezeNote") }
         }
     }
 }

@@ -1,5 +1,7 @@
 // What the client asks of the server about the days in a row on which the player has played.
 #pragma once
+#include <algorithm>
+
 #include "engine/number/decimal.h"
 #include "game/core/net/protocol.h"
 
@@ -57,4 +59,6 @@ using SignalOnStreakReward = Replied<StreakReward>;
 struct StreakSettingsVo {
   int OfflineEarningRewardDuration = 0;  // seconds: the reward is what the runway earns in them
   int UnitRewardOffset = 0;  // ... or, with an empty runway, the price of the tobb so many levels below the best one
+  // The same on this day in a row: a minute on the first, as the player may be new, and all from the sixth on.
+  int DurationOn(int day) const { return std::min(OfflineEarningRewardDuration, 60 * std::min(day, 1000) * day); }
 };

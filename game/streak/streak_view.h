@@ -16,6 +16,16 @@ struct StreakWeekView : View {
   void Show(const StreakInfoValue& streak, const LocalizationProvider& texts);
 };
 
+// What the row is worth.
+struct StreakPrizesView : View {
+  using View::View;
+  Text fares{this, "fares"};                          // for the next day
+  Text day{this, "day"};                              // says which day that is
+  Text bonus{this, "bonus"}, income{this, "income"};  // how much more all fares bring, and when that grows
+  Text hard{this, "hard"}, status{this, "status"};    // zirn, and when
+  Text freeze{this, "freeze"};
+};
+
 struct StreakView : View {
   Button close{this, "close"};
   Text days{this, "days"};        // the number of days in a row
@@ -24,7 +34,7 @@ struct StreakView : View {
   StreakWeekView week{this, "week"};
   Text requirement{this, "requirement"};  // says what the player has to do so that today counts
   Text left{this, "left"};                // the time until today is over
-  Text bonus{this, "bonus"}, income{this, "income"}, status{this, "status"}, hard{this, "hard"}, freeze{this, "freeze"};
+  StreakPrizesView prizes{this, "prizes"};
 };
 struct StreakPanelView : View {  // the panel in the logbook
   Button open{this, "open"};
@@ -34,6 +44,8 @@ struct StreakPanelView : View {  // the panel in the logbook
 };
 struct StreakSaveView : View {
   Text days{this, "days"}, price{this, "price"};
+  StreakPrizesView prizes{this, "prizes"};
+  Text anew{this, "anew"};  // the fares for the first day of a new row
   Button buy{this, "buy"}, close{this, "close"};
   Toggle warning{this, "warning"};  // on: the window asks whether to give up the row
   Button accept{this, "ok"}, cancel{this, "cancel"};
