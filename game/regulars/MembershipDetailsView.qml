@@ -17,6 +17,6 @@ PopUp {
     }
     Label { element: view.info; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     RowList { element: view.items; spacing: Theme.gap * 0.5 }
-    PushButton { element: view.buy; width: parent.width; height: Theme.touch + 10 * Theme.u }
+    PushButton { element: view.buy; note: view.buy.interactable ? view.lasts.text : ""; width: parent.width; height: Theme.touch + 10 * Theme.u }
     Label { element: view.points; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
 }

@@ -43,9 +43,10 @@ View {
     Column {
         id: sign
         width: 92 * Theme.u
-        spacing: 2 * Theme.u
+        spacing: 1 * Theme.u
         anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
-        PushButton { element: view.open; width: parent.width; height: 46 * Theme.u }
+        PushButton { element: view.open; width: parent.width; height: 44 * Theme.u }
+        Label { element: view.lasts; visible: item.sold; color: Theme.text; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         Row {
             visible: item.sold
             anchors.horizontalCenter: parent.horizontalCenter

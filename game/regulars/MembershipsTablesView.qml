@@ -9,13 +9,22 @@ PopUp {
         property string text: ""
         spacing: Theme.gap
         Picture { name: parent.picture; width: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Label { text: parent.text; soft: true; font.pixelSize: Theme.small; anchors.verticalCenter: parent.verticalCenter }
+        Label { text: parent.text; font.pixelSize: Theme.small; anchors.verticalCenter: parent.verticalCenter }
     }
-    Column {  // what the pictures below stand for
-        spacing: 2 * Theme.u
-        Says { picture: "coin"; text: front.text("Ui.ActiveBonuses.Income.Title") }
-        Says { picture: "moon"; text: front.text("Ui.Membership.OfflineBonus") }
-        Says { picture: "quests"; text: front.text("Ui.Membership.Errands") }
+    Rectangle {  // what the pictures below stand for. Mr Okonjo pours.
+        width: parent.width
+        height: 92 * Theme.u
+        radius: Theme.radius
+        color: Theme.sheet(Theme.sky)
+        Column {
+            x: Theme.margin
+            spacing: 4 * Theme.u
+            anchors.verticalCenter: parent.verticalCenter
+            Says { picture: "coin"; text: front.text("Ui.ActiveBonuses.Income.Title") }
+            Says { picture: "moon"; text: front.text("Ui.Membership.OfflineBonus") }
+            Says { picture: "quests"; text: front.text("Ui.Membership.Errands") }
+        }
+        Picture { name: "card11"; width: 104 * Theme.u; anchors { right: parent.right; rightMargin: Theme.gap; bottom: parent.bottom; bottomMargin: -9 * Theme.u } }
     }
     RowList { element: view.memberships }
 }

@@ -2,9 +2,38 @@ import QtQuick
 import style
 
 PopUp {
-    picture: view.icon.picture
+    title: front.text("Ui.OfferMembership.Header")
     close: view.close
-    Heading { element: view.name; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-    Heading { element: view.timeLeft; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.huge * 0.8 }
+    Rectangle {  // the player's cup on the table, and those of the others on the shelf behind it
+        width: parent.width
+        height: 190 * Theme.u
+        radius: Theme.radius
+        color: Theme.sheet(Theme.meadow)
+        Rectangle { y: 62 * Theme.u; x: 24 * Theme.u; width: parent.width - 2 * x; height: 7 * Theme.u; color: Theme.bark }
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 9 * Theme.u
+            spacing: 16 * Theme.u
+            Repeater {
+                model: ["weeklysilver", "silver", "gold", "platinum"]
+                Picture { required property string modelData; name: "membership_" + modelData; width: 58 * Theme.u }
+            }
+        }
+        Rectangle { y: 154 * Theme.u; width: parent.width; height: 36 * Theme.u; radius: Theme.radius; color: Theme.bark }
+        Rectangle { y: 154 * Theme.u; width: parent.width; height: 18 * Theme.u; color: Qt.lighter(Theme.bark, 1.2) }
+        Picture { element: view.icon; width: 104 * Theme.u; y: 68 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+    }
+    Column {
+        width: parent.width
+        Heading { element: view.name; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.head * 1.3 }
+        Label { text: view.mine.on ? front.text("Ui.Membership.Left", [view.timeLeft.text]) : front.text("Ui.Membership.None"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    }
+    Row {
+        width: parent.width
+        spacing: Theme.gap
+        Tile { picture: "coin"; amount: view.income.text; note: front.text("Ui.ActiveBonuses.Income.Title") }
+        Tile { picture: "moon"; amount: view.night.text; note: front.text("Ui.Membership.OfflineBonus") }
+        Tile { picture: "quests"; amount: view.errands.text; note: front.text("Ui.Membership.Errands") }
+    }
     PushButton { element: view.shop; text: front.text("Ui.Membership.ToShop"); width: parent.width }
 }

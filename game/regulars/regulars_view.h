@@ -9,6 +9,7 @@ struct MembershipItemView : View {
   Text name{this, "name"};
   Text income{this, "income"}, night{this, "night"}, errands{this, "errands"};
   Text points{this, "points"};  // rank points that come along
+  Text lasts{this, "lasts"};    // for how many days
   Button open{this, "open"};    // its caption is the price, or why it can't be bought
   Toggle mine{this, "mine"};
 };
@@ -29,7 +30,7 @@ struct MembershipDetailsItemView : View {
 };
 struct MembershipDetailsView : View {
   Image icon{this, "icon"};
-  Text name{this, "name"}, info{this, "info"}, points{this, "points"};
+  Text name{this, "name"}, info{this, "info"}, points{this, "points"}, lasts{this, "lasts"};
   List<MembershipDetailsItemView> items{this, "items"};
   Button buy{this, "buy"}, close{this, "close"};
 };
@@ -40,9 +41,11 @@ struct MembershipWarningView : View {
   Button accept{this, "accept"};
 };
 
-// The window of the membership that the player has.
+// The window of the membership that the player has. Whoever has none sees what the best one brings.
 struct StatusInfoView : View {
   Image icon{this, "icon"};
   Text name{this, "name"}, timeLeft{this, "timeLeft"};
+  Toggle mine{this, "mine"};  // on: the player has one
+  Text income{this, "income"}, night{this, "night"}, errands{this, "errands"};
   Button shop{this, "shop"}, close{this, "close"};
 };
