@@ -60,5 +60,8 @@ struct StreakSettingsVo {
   int OfflineEarningRewardDuration = 0;  // seconds: the reward is what the runway earns in them
   int UnitRewardOffset = 0;  // ... or, with an empty runway, the price of the tobb so many levels below the best one
   // The same on this day in a row: a minute on the first, as the player may be new, and all from the sixth on.
-  int DurationOn(int day) const { return std::min(OfflineEarningRewardDuration, 60 * std::min(day, 1000) * day); }
+  int DurationOn(int day) const {
+    day = std::min(day, 1000);
+    return std::min(OfflineEarningRewardDuration, 60 * day * day);
+  }
 };
