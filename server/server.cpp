@@ -51,11 +51,13 @@ std::int64_t Released() {
   return released;
 }
 
-// Where the time went on by more than a day from one request to the next, or back: the player was away, or set the clock.
+// Where the time went on by more than a day and a half from one request to the next, or back: the player was away, or set
+// the clock. Less is no leap, as most players come back after a day or so.
 struct ClockLeap {
   int number = 0;
   std::int64_t from = 0, to = 0;
 };
+constexpr std::int64_t kLeap = kDayMs * 3 / 2;
 constexpr std::size_t kLeapsKept = 200;
 constexpr std::int64_t kTooLong = 180 * kDayMs;  // for days away: rather the clock was wrong, so it counts as one day
 }  // namespace
@@ -97,7 +99,7 @@ void GameServer::KeepTime() {
   const std::int64_t kept = KeptTime(ledger_);
   if (std::abs(last_ms_ - kept) < 60'000) return;
   ledger_.Set(kServer, kTime, std::to_string(last_ms_));
-  if (!kept || std::abs(last_ms_ - kept) <= kDayMs) return;
+  if (!kept || std::abs(last_ms_ - kept) <= kLeap) return;
   auto leaps = LeapsOf(ledger_);
   leaps.push_back({LastLeap(leaps) + 1, kept, last_ms_});
   if (leaps.size() > kLeapsKept) leaps.erase(leaps.begin());
@@ -263,7 +265,7 @@ std::int64_t Player::OnThisClock(const Moment& then) const {
     }
     if (!is_ahead) behind.push_back(left);
     if (leap.number <= then.leap) continue;
-    if (is_ahead && left > length / 2) ahead.push_back(left);
+    if (is_ahead && left > length * 2 / 3) ahead.push_back(left);
     passed += leap.from - at;
     at = leap.to;
   }

@@ -136,7 +136,7 @@ TEST(MembershipsOfTheServer, RunForAllTheirDaysAndNoLongerWhateverTheClockShowed
           if (day % rhythm && day != first && day != second) continue;
           const bool is_wrong =
               std::ranges::any_of(wrong, [day](Days some) { return some.from <= day && day < some.to; });
-          home.SetDevice(kMorning + (400 + day + is_wrong * by) * kDayMs);
+          home.SetDevice(kMorning + (400 + day + is_wrong * by) * kDayMs + day * 1000);  // a little later each day
           Player me = home.Me();
           for (const int bought : {first, second}) {
             if (day == bought) AddMembership(me, kGold, 30);
