@@ -18,36 +18,12 @@ View {
         Heading { element: item.view.number; color: Theme.ink; font.pixelSize: 16 * Theme.u; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 * Theme.u } }
         Rectangle { width: 7 * Theme.u; height: 20 * Theme.u; radius: 2 * Theme.u; color: Theme.bark; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -11 * Theme.u } }
     }
-    Item {
+    PebbleJar {
         id: jar
+        share: item.counted ? item.view.share.value : -1
+        chosen: item.chosen
         width: Math.min(parent.width, 104 * Theme.u)
-        height: width
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 34 * Theme.u - width * 0.09 }
-        Picture { name: "jar"; anchors.fill: parent }
-        Repeater {  // one pebble for each 5 % of the votes
-            model: item.counted ? Math.ceil(item.view.share.value * 20) : 0
-            Rectangle {
-                required property int index
-                readonly property int row: Math.floor(index / 4)
-                width: jar.width * 0.15
-                height: width * 0.72
-                radius: height / 2
-                x: jar.width * (0.19 + (index % 4) * 0.148 + (row % 2) * 0.025)
-                y: jar.height * (0.8 - row * 0.1)
-                color: ["#6d7688", "#e9dfc8", "#8a93a5", "#d3c5a4", "#565f73"][(index * 3 + row) % 5]
-            }
-        }
-        Rectangle {  // the player's own pebble
-            width: jar.width * 0.17
-            height: width * 0.72
-            radius: height / 2
-            color: Theme.butter
-            border { color: Theme.side(Theme.butter); width: Theme.u }
-            visible: item.chosen
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: item.counted ? jar.height * (0.8 - Math.ceil(item.view.share.value * 5) * 0.1) : -height * 0.6
-            Behavior on y { enabled: item.chosen; NumberAnimation { duration: 420; easing.type: Easing.InQuad } }
-        }
     }
     Rectangle {
         visible: item.counted

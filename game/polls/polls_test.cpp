@@ -81,8 +81,11 @@ TEST_F(Polls, TheFirstOneThatWaitsIsOpened) {
   game.Wait(0.1);
   EXPECT_EQ(Text("inProgress.0.question"), "B");
   EXPECT_EQ(Text("finished.0.question"), "A");
-  EXPECT_EQ(Text("finished.0.result"), "1 place - №2 - 45%, 2 place - №1 - 30%, 3 place - №3 - 30%");
-  EXPECT_EQ(Text("finished.1.date"), "some day");
+  EXPECT_EQ(Text("finished.0.answers.0.percent"), "45%") << "the winner stands first";
+  EXPECT_EQ(Text("finished.0.answers.2.percent"), "30%");
+  EXPECT_EQ(Text("finished.1.date"), "") << "it can't be read";
+  EXPECT_TRUE(game.player.Sees("inProgress.0.answers.0.percent"));
+  EXPECT_FALSE(game.player.Sees("inProgress.1.answers.0.percent")) << "the player hasn't voted yet";
   game.player.Tap("finished.0.show");
   game.Wait(0.1);
   EXPECT_EQ(Text("PollSelectView.options.1.percent"), "45%");

@@ -1,0 +1,35 @@
+import QtQuick
+import style
+
+// The jar of an answer, with one pebble for each 5 % of the votes.
+Item {
+    id: jar
+    property real share: -1  // of all votes, 0 to 1; below 0 while nobody may know
+    property bool chosen: false  // the player's own pebble lies on top
+    height: width
+    Picture { name: "jar"; anchors.fill: parent }
+    Repeater {
+        model: Math.ceil(Math.max(0, jar.share) * 20)
+        Rectangle {
+            required property int index
+            readonly property int row: Math.floor(index / 4)
+            width: jar.width * 0.15
+            height: width * 0.72
+            radius: height / 2
+            x: jar.width * (0.19 + (index % 4) * 0.148 + (row % 2) * 0.025)
+            y: jar.height * (0.8 - row * 0.1)
+            color: ["#6d7688", "#e9dfc8", "#8a93a5", "#d3c5a4", "#565f73"][(index * 3 + row) % 5]
+        }
+    }
+    Rectangle {
+        width: jar.width * 0.17
+        height: width * 0.72
+        radius: height / 2
+        color: Theme.butter
+        border { color: Theme.side(Theme.butter); width: Theme.u }
+        visible: jar.chosen
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: jar.share < 0 ? -height * 0.6 : jar.height * (0.8 - Math.ceil(jar.share * 5) * 0.1)
+        Behavior on y { enabled: jar.chosen; NumberAnimation { duration: 420; easing.type: Easing.InQuad } }
+    }
+}
