@@ -54,7 +54,8 @@ void Begin(Player& player) {
   player.Set("refCode", Secret(8));
   player.Credit("BHARD", 100);
   if (player.HasFullPurse()) {
-    for (const char* ticker : {"HARD", "PHARD", "WHARD", "PWHARD", "USDT", "WUSDT"}) player.Credit(ticker, 10);
+    for (const char* ticker : {"HARD", "PHARD", "WHARD", "PWHARD"}) player.Credit(ticker, 10);
+    for (const char* ticker : {"USDT", "WUSDT"}) player.Credit(ticker, 1);
   }
 }
 

@@ -14,29 +14,8 @@ Page {
             id: pockets
             width: parent.width
             spacing: Theme.gap
-            Repeater {
-                model: [["purse", purse.view.TotalHardCurrency, "Ui.Purse.InGame"], ["zirn_pack1", purse.view.WalletHardCurrency, "Ui.Withdrawal.WalletBalance"]]
-                Rectangle {
-                    id: pocket
-                    required property var modelData
-                    width: (pockets.width - pockets.spacing) / 2
-                    height: 132 * Theme.u
-                    radius: Theme.radius * 0.75
-                    color: Theme.inset
-                    Column {
-                        anchors.centerIn: parent
-                        width: parent.width - Theme.gap
-                        Picture { name: pocket.modelData[0]; width: 64 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-                        Row {
-                            spacing: 4 * Theme.u
-                            anchors.horizontalCenter: parent.horizontalCenter
-                            Heading { element: pocket.modelData[1]; font.pixelSize: 30 * Theme.u; width: Math.min(implicitWidth, pocket.width - 46 * Theme.u) }
-                            Picture { name: "zirn"; width: 22 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                        }
-                        Label { text: front.text(pocket.modelData[2]); soft: true; font.pixelSize: Theme.small * 1.1; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-                    }
-                }
-            }
+            PocketPicture { picture: "purse"; amount: purse.view.TotalHardCurrency; zirn: true; text: front.text("Ui.Purse.InGame"); width: (pockets.width - pockets.spacing) / 2 }
+            PocketPicture { picture: "zirn_pack1"; amount: purse.view.WalletHardCurrency; zirn: true; text: front.text("Ui.Withdrawal.WalletBalance"); width: (pockets.width - pockets.spacing) / 2 }
         }
         Label { visible: purse.view.BonusHardCurrency.text !== "0"; text: front.text("Ui.Purse.Bonus", [purse.view.BonusHardCurrency.text]); soft: true; font.pixelSize: Theme.small * 1.1; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         PushButton { element: purse.view.Deposit; text: front.text("Ui.Purse.Move"); width: parent.width }
@@ -61,51 +40,45 @@ Page {
             }
             Rectangle {
                 anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
-                width: Math.max(share.width, gain.implicitWidth) + 2 * Theme.margin; height: 84 * Theme.u
+                width: share.width + 2 * Theme.margin; height: 72 * Theme.u
                 radius: Theme.radius
                 color: Theme.panel
-                Column {
+                Row {
+                    id: share
+                    spacing: 5 * Theme.u
                     anchors.centerIn: parent
-                    Row {
-                        id: share
-                        spacing: 5 * Theme.u
-                        anchors.horizontalCenter: parent.horizontalCenter
-                        Heading { id: points; element: purse.view.AirdropBalance; font.pixelSize: Theme.huge; lineHeight: 0.85 }
-                        Heading { text: front.text("Ui.Purse.Points"); font.pixelSize: 18 * Theme.u; anchors.baseline: points.baseline }
-                    }
-                    Label { id: gain; text: "+" + purse.view.TotalMultiplier.text + " " + front.text("Ui.Purse.Total"); soft: true; font.pixelSize: Theme.small * 1.1; anchors.horizontalCenter: parent.horizontalCenter }
+                    Heading { id: points; element: purse.view.AirdropBalance; font.pixelSize: Theme.huge; lineHeight: 0.85 }
+                    Heading { text: front.text("Ui.Purse.Points"); font.pixelSize: 20 * Theme.u; anchors.baseline: points.baseline }
                 }
             }
         }
         Heading { text: front.text("Ui.Purse.Airdrop") }
-        Label { text: front.text(points.text === "0" ? "Ui.Purse.Airdrop.None" : "Ui.Purse.Airdrop.Text"); soft: true; width: parent.width }
-        Row {
-            width: parent.width
-            spacing: Theme.gap
-            Repeater {
-                model: [[purse.view.DepositAndPurchases, purse.view.DepositInfo, "Ui.Purse.Points", "zirn"],
-                        [purse.view.RankMultiplier, purse.view.RankInfo, "Ui.Purse.Rank", "star"],
-                        [purse.view.FriendsMultiplier, purse.view.FriendsInfo, "Ui.Purse.Friends", "people"]]
-                Rectangle {
-                    id: part
-                    required property var modelData
-                    width: (parent.width - 2 * Theme.gap) / 3
-                    height: 92 * Theme.u
-                    radius: Theme.radius * 0.75
-                    color: Theme.inset
-                    Column {
-                        anchors.centerIn: parent
-                        width: parent.width - Theme.gap
-                        Picture { name: part.modelData[3]; width: 30 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-                        Heading { element: part.modelData[0]; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-                        Label { text: front.text(part.modelData[2]) + " ?"; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-                    }
-                    TouchArea { anchors.fill: parent; element: part.modelData[1] }
+        Label { text: front.text("Ui.Purse.Airdrop.Text"); width: parent.width }
+        Repeater {  // what brings points
+            model: [["zirn", purse.view.DepositAndPurchases, "Ui.Purse.Points.Info"],
+                    ["star", purse.view.RankMultiplier, "Ui.Purse.Rank.Info"],
+                    ["people", purse.view.FriendsMultiplier, "Ui.Purse.Friends.Info"]]
+            Rectangle {
+                id: part
+                required property var modelData
+                required property int index
+                width: parent.width
+                height: 54 * Theme.u
+                radius: Theme.radius * 0.75
+                color: Theme.inset
+                Picture { id: sign; name: part.modelData[0]; width: 34 * Theme.u; x: Theme.gap; anchors.verticalCenter: parent.verticalCenter }
+                Heading {
+                    id: gain
+                    text: "+" + part.modelData[1].text
+                    width: 58 * Theme.u
+                    horizontalAlignment: Text.AlignHCenter
+                    anchors { left: sign.right; verticalCenter: parent.verticalCenter }
                 }
+                Label { text: front.text(part.modelData[2]); font.pixelSize: Theme.small * 1.1; anchors { left: gain.right; right: more.left; leftMargin: 4 * Theme.u; verticalCenter: parent.verticalCenter } }
+                Heading { id: more; text: part.index === 2 ? "›" : ""; width: part.index === 2 ? 24 * Theme.u : Theme.gap; horizontalAlignment: Text.AlignHCenter; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
+                TouchArea { anchors.fill: parent; element: part.index === 2 ? purse.view.GoReferral : null }
             }
         }
-        Label { element: purse.view.info; width: parent.width }
-        PushButton { element: purse.view.GoReferral; visible: purse.view.GoReferral.active; text: front.text("Ui.Purse.Invite"); width: parent.width }
     }
     SubView { element: view.details; width: parent.width; height: item ? item.implicitHeight : 0 }
     Flow {  // two beside each other, and the first one in full width where one is left over

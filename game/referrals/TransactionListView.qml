@@ -5,8 +5,12 @@ PopUp {
     id: friends
     title: front.text("Ui.Friends.Title")
     close: view.close
+    readonly property bool nobody: view.nobody.active
     readonly property bool empty: (view.transactions.active ? brought : came).implicitHeight <= 0
+    Landing {}
+    Label { visible: friends.nobody; text: front.text("Ui.Friends.Nobody"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Column {  // the tabs stick out behind the sheet
+        visible: !friends.nobody
         width: parent.width
         Row {
             width: parent.width
@@ -16,10 +20,9 @@ PopUp {
         Panel {
             width: parent.width
             padding: Theme.gap
-            Picture { visible: friends.empty; name: "unit28"; width: 130 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-            Label { visible: friends.empty; text: front.text(friends.view.nobody.active ? "Ui.Friends.Nobody" : "Ui.Friends.Unpacking"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-            RowList { id: brought; element: friends.view.transactions; visible: friends.view.transactions.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }
-            RowList { id: came; element: friends.view.referrals; visible: friends.view.referrals.active; scrolls: true; height: Math.min(implicitHeight, 300 * Theme.u) }
+            Label { visible: friends.empty; text: front.text("Ui.Friends.Unpacking"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+            RowList { id: brought; element: friends.view.transactions; visible: friends.view.transactions.active; scrolls: true; height: Math.min(implicitHeight, 250 * Theme.u) }
+            RowList { id: came; element: friends.view.referrals; visible: friends.view.referrals.active; scrolls: true; height: Math.min(implicitHeight, 250 * Theme.u) }
         }
     }
 }
