@@ -9,12 +9,13 @@ Panel {
     spacing: Theme.gap * 1.25
 
     Landing {}
-    Label {
-        text: front.text("Ui.Friends.Code")
-        width: parent.width
-        wrapMode: Text.Wrap
-        horizontalAlignment: Text.AlignHCenter
+    Row {
+        spacing: 6 * Theme.u
+        anchors.horizontalCenter: parent.horizontalCenter
+        Picture { name: "zirn"; width: 30 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Heading { element: panel.view.gift; font.pixelSize: Theme.head * 1.2 }
     }
+    Label { element: panel.view.more; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Rectangle {  // a ticket for the ferry: it is torn off at the dots
         id: ticket
         width: parent.width

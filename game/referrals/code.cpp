@@ -2,6 +2,7 @@
 #include "engine/device/device.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
+#include "game/core/common/settings.h"
 #include "game/core/profile/profile.h"
 #include "game/core/texts/localization.h"
 #include "game/core/unlocks/unlocks.h"
@@ -9,6 +10,7 @@
 
 namespace {
 struct ReferralCodeView : View {
+  Text gift{this, "gift"}, more{this, "more"};  // what a friend brings at once, and later
   Text code{this, "code"};
   Text why{this, "why"};  // says why there is no code yet
   Button copy{this, "copy"};
@@ -18,6 +20,9 @@ class ReferralCodePanel : public Panel<EQuestsPage, ReferralCodeView> {
  public:
   ReferralCodePanel() : Panel(EQuestsPage::Friends) {}
   void OnScopeStart() {
+    view_.gift = texts_.Format("Ui.Friends.Gift", {settings_->ReferralRewardAmount});
+    const std::string percent = texts_.Number(std::to_string(settings_->ReferralRewardPercent) + "%");
+    view_.more = texts_.Format("Ui.Friends.Code", {percent});
     listens_ += view_.copy.OnClick([this] {
       phone_.Copy(profile_.Get<ReferralCode>());
       analytics_.Event(EventKey::ShareReferral, {{"share", "copy"}});
@@ -39,6 +44,7 @@ class ReferralCodePanel : public Panel<EQuestsPage, ReferralCodeView> {
 
   const GameContentUnlockedService& unlocks_ = use;
   const LocalizationProvider& texts_ = use;
+  const Table<GameSettingVo>& settings_ = use;
   PlayerProfileContext& profile_ = use;
   AnalyticsWrapper& analytics_ = use;
   SignalBus& signals_ = use;

@@ -2,6 +2,7 @@
 #include "engine/time/date.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
+#include "game/core/common/settings.h"
 #include "game/core/profile/profile.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/time_provider.h"
@@ -19,6 +20,7 @@ namespace {
 class ReferralSuggestionController : public UiController<ReferralSuggestionView> {
  public:
   void OnScopeStart() {
+    view_.gift = texts_.Format("Ui.Friends.Gift", {settings_->ReferralRewardAmount});
     for (Button* no : {&view_.close, &view_.Later}) listens_ += no->OnClick([this] { Answer(); });
     listens_ += view_.InvateFriend.OnClick([this] {
       Answer();
@@ -35,6 +37,8 @@ class ReferralSuggestionController : public UiController<ReferralSuggestionView>
 
   SignalBus& signals_ = use;
   Preferences& preferences_ = use;
+  const LocalizationProvider& texts_ = use;
+  const Table<GameSettingVo>& settings_ = use;
   Listenings listens_;
 };
 

@@ -3,6 +3,7 @@
 
 struct ReferralSuggestionView : View {
   Button close{this, "close"}, Later{this, "Later"}, InvateFriend{this, "InvateFriend"};
+  Text gift{this, "gift"};  // what each friend brings
 };
 
 struct FriendRowView : View {
