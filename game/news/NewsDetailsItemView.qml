@@ -14,10 +14,10 @@ View {
             spacing: Theme.gap
             Rectangle {
                 width: parent.width
-                height: 130 * Theme.u
+                height: 160 * Theme.u
                 radius: Theme.radius * 0.5
-                color: Theme.inset
-                Picture { element: article.view.picture; anchors { fill: parent; margins: 6 * Theme.u } }
+                color: Theme.sheet(Theme.sky)
+                Picture { element: article.view.picture; anchors { fill: parent; margins: 8 * Theme.u } }
             }
             Heading { element: article.view.title; width: parent.width; font.pixelSize: Theme.head * 1.1 }
             Label { element: article.view.content; width: parent.width }

@@ -15,14 +15,14 @@ PopUp {
             horizontalAlignment: Text.AlignHCenter
             font { pixelSize: Theme.head * 1.7; letterSpacing: 1 * Theme.u }
         }
-        Rectangle { width: parent.width; height: 3 * Theme.u; color: Theme.text }
+        Rectangle { width: parent.width; height: Math.round(3 * Theme.u); color: Theme.text }
         Item {
             width: parent.width
             height: subtitle.implicitHeight
             Label { id: subtitle; soft: true; text: front.text("News.Subtitle"); font.pixelSize: Theme.small; width: parent.width - count.implicitWidth }
             Label { id: count; soft: true; element: paper.view.count; font.pixelSize: Theme.small; anchors.right: parent.right }
         }
-        Rectangle { width: parent.width; height: 2 * Theme.u; color: Theme.text }
+        Rectangle { width: parent.width; height: Math.round(2 * Theme.u); color: Theme.text }
     }
     Label {
         element: paper.view.nothing

@@ -92,15 +92,15 @@ using Kind = EDepositCurrencyType;
 struct Pocket {
   Kind kind;
   Hard part;
-  const char *name, *picture;
+  const char *name, *picture, *go;  // `go`: on the button that moves money here
   std::vector<Hard> rest = {};
   const char* why = "";
 };
 const Pocket kPockets[] = {
-    {Kind::GAME, Hard::Hard, "Ui.Withdrawal.GameBalance", "purse", {Hard::PHard, Hard::BHard}, "Ui.Convert.FromGame"},
-    {Kind::WALLET, Hard::WHard, "Ui.Withdrawal.WalletBalance", "zirn_pack1", {Hard::PwHard}, "Ui.Convert.FromWallet"},
-    {Kind::USDTGAME, Hard::Usdt, "Ui.Withdrawal.GameBalance", "purse"},
-    {Kind::USDTWALLET, Hard::WUsdt, "Ui.Withdrawal.WalletBalance", "zirn_pack1"}};
+    {Kind::GAME, Hard::Hard, "Ui.Withdrawal.GameBalance", "purse", "Ui.Convert.ToGame", {Hard::PHard, Hard::BHard}, "Ui.Convert.FromGame"},
+    {Kind::WALLET, Hard::WHard, "Ui.Withdrawal.WalletBalance", "zirn_pack1", "Ui.Convert.ToWallet", {Hard::PwHard}, "Ui.Convert.FromWallet"},
+    {Kind::USDTGAME, Hard::Usdt, "Ui.Withdrawal.GameBalance", "purse", "Ui.Convert.ToGame"},
+    {Kind::USDTWALLET, Hard::WUsdt, "Ui.Withdrawal.WalletBalance", "zirn_pack1", "Ui.Convert.ToWallet"}};
 
 class FromToConvertController : public UiController<FromToConvertView> {
  public:
@@ -138,6 +138,7 @@ class FromToConvertController : public UiController<FromToConvertView> {
       view->balanceNameText = texts_.Find(pocket->name);
       view->picture = pocket->picture;
     }
+    view_.okButton = texts_.Find(to_->go);
     const Decimal most = In(from_->part);
     amount_.SetBalance(most);
     view_.rest = Rest(*from_).Sign() > 0 ? texts_.Format(from_->why, {Shown(most)}) : "";
