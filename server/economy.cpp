@@ -135,7 +135,10 @@ std::string_view TickerOf(std::string_view currency) {
 }
 
 const Answer<BalanceConvert> kConvert = [](Player& player, const BalanceConvert& ask) -> BalanceConvertValue {
-  Move(player, TickerOf(ask.fromCurrency), TickerOf(ask.toCurrency), ask.amount);
+  const std::string_view from = TickerOf(ask.fromCurrency), to = TickerOf(ask.toCurrency);
+  // One USDT becomes many zirn, and no zirn ever becomes USDT.
+  if (from.ends_with("USDT") != to.ends_with("USDT")) throw Refusal{ErrorCode::InvalidCurrencyType};
+  Move(player, from, to, ask.amount);
   return {true};
 };
 const Answer<UsdtToHardConvert> kUsdtToHard = [](Player& player, const UsdtToHardConvert& ask) {

@@ -143,9 +143,9 @@ TEST(NothingPrints, ZirnByChangingMoney) {
   Gambler me;
   const Decimal had = me.Balance("HARD");
   EXPECT_TRUE(me.Does(BalanceConvert{.fromCurrency = "GAME", .toCurrency = "WALLET", .amount = "100"}));
-  EXPECT_TRUE(me.Does(BalanceConvert{.fromCurrency = "WALLET", .toCurrency = "USDTGAME", .amount = "100"}));
-  EXPECT_EQ(me.Ask(UsdtToHardConvert{.amount = "100"}).ToText(), "true");
-  EXPECT_LE(me.Balance("HARD"), had);
+  me.Does(BalanceConvert{.fromCurrency = "WALLET", .toCurrency = "USDTGAME", .amount = "100"});
+  me.Does(UsdtToHardConvert{.amount = "100"});
+  EXPECT_LE(me.Balance("HARD") + me.Balance("WHARD"), had);
 }
 
 TEST(NothingPrints, Notes) {

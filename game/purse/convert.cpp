@@ -86,21 +86,26 @@ class AmountField {
   Listenings listens_;
 };
 
+struct Place {
+  const char *name, *picture, *go;  // `go`: on the button that moves money here
+};
+constexpr Place kGame{"Ui.Withdrawal.GameBalance", "purse", "Ui.Convert.ToGame"};
+constexpr Place kWallet{"Ui.Withdrawal.WalletBalance", "zirn_pack1", "Ui.Convert.ToWallet"};
+
 // The part of each balance that can be moved, and the parts that have to stay, such as the bonus. `why` says so.
 using Hard = EHardCurrencyType;
 using Kind = EDepositCurrencyType;
 struct Pocket {
   Kind kind;
   Hard part;
-  const char *name, *picture, *go;  // `go`: on the button that moves money here
+  Place place;
   std::vector<Hard> rest = {};
   const char* why = "";
 };
-const Pocket kPockets[] = {
-    {Kind::GAME, Hard::Hard, "Ui.Withdrawal.GameBalance", "purse", "Ui.Convert.ToGame", {Hard::PHard, Hard::BHard}, "Ui.Convert.FromGame"},
-    {Kind::WALLET, Hard::WHard, "Ui.Withdrawal.WalletBalance", "zirn_pack1", "Ui.Convert.ToWallet", {Hard::PwHard}, "Ui.Convert.FromWallet"},
-    {Kind::USDTGAME, Hard::Usdt, "Ui.Withdrawal.GameBalance", "purse", "Ui.Convert.ToGame"},
-    {Kind::USDTWALLET, Hard::WUsdt, "Ui.Withdrawal.WalletBalance", "zirn_pack1", "Ui.Convert.ToWallet"}};
+const Pocket kPockets[] = {{Kind::GAME, Hard::Hard, kGame, {Hard::PHard, Hard::BHard}, "Ui.Convert.FromGame"},
+                           {Kind::WALLET, Hard::WHard, kWallet, {Hard::PwHard}, "Ui.Convert.FromWallet"},
+                           {Kind::USDTGAME, Hard::Usdt, kGame},
+                           {Kind::USDTWALLET, Hard::WUsdt, kWallet}};
 
 class FromToConvertController : public UiController<FromToConvertView> {
  public:
@@ -135,10 +140,10 @@ class FromToConvertController : public UiController<FromToConvertView> {
   void Show() {
     for (const auto& [view, pocket] : {std::pair{&view_.from, from_}, std::pair{&view_.to, to_}}) {
       view->amountText = Shown(In(pocket->part) + Rest(*pocket));
-      view->balanceNameText = texts_.Find(pocket->name);
-      view->picture = pocket->picture;
+      view->balanceNameText = texts_.Find(pocket->place.name);
+      view->picture = pocket->place.picture;
     }
-    view_.okButton = texts_.Find(to_->go);
+    view_.okButton = texts_.Find(to_->place.go);
     const Decimal most = In(from_->part);
     amount_.SetBalance(most);
     view_.rest = Rest(*from_).Sign() > 0 ? texts_.Format(from_->why, {Shown(most)}) : "";

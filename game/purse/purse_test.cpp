@@ -159,19 +159,22 @@ TEST_F(PurseRules, MoneyMovesAsFarAsThereIsAny) {
     const char *from, *to, *amount;
     ErrorCode status;
   };
-  const Case cases[] = {
-      {"GAME", "WALLET", "2.25", ErrorCode::Success},      {"GAME", "WALLET", "10.26", ErrorCode::NotEnoughBalance},
-      {"GAME", "GAME", "1", ErrorCode::ValidationInvalid}, {"GAME", "WALLET", "-1", ErrorCode::ValidationInvalid},
-      {"WALLET", "USDTGAME", "0.25", ErrorCode::Success},  {"GAME", "BHARD", "1", ErrorCode::InvalidCurrencyType},
-      {"GAME", "WALLET", "much", ErrorCode::JsonInvalid}};
+  const Case cases[] = {{"GAME", "WALLET", "2.25", ErrorCode::Success},
+                        {"GAME", "WALLET", "10.26", ErrorCode::NotEnoughBalance},
+                        {"GAME", "GAME", "1", ErrorCode::ValidationInvalid},
+                        {"GAME", "WALLET", "-1", ErrorCode::ValidationInvalid},
+                        {"WALLET", "USDTGAME", "1", ErrorCode::InvalidCurrencyType},
+                        {"GAME", "BHARD", "1", ErrorCode::InvalidCurrencyType},
+                        {"GAME", "WALLET", "much", ErrorCode::JsonInvalid}};
   for (const Case& one : cases)
     EXPECT_EQ(StatusOf(BalanceConvert{.fromCurrency = one.from, .toCurrency = one.to, .amount = one.amount}),
               one.status)
         << one.from << one.to << one.amount;
+  Me().Credit("USDT", Decimal::Parse("0.25"));
   EXPECT_EQ(StatusOf(UsdtToHardConvert{.amount = "0.25"}), ErrorCode::Success);
   EXPECT_EQ(Ask(UsdtToHardConvert{.amount = "1000000"}).ToText(),
             "false");  // the client expects a bare value, also for a refusal
   EXPECT_EQ(Balance("HARD"), Decimal::Parse("30.25"));
-  EXPECT_EQ(Balance("WHARD"), 2);
+  EXPECT_EQ(Balance("WHARD"), Decimal::Parse("2.25"));
   EXPECT_EQ(Balance("USDT"), 0);
 }

@@ -165,7 +165,7 @@ TEST_F(Buying, IsPossibleWithUsdtWhereZirnIsAKindOfIt) {
   keys.Replace(ToJson(usdt));
   const auto offer = [&](const char* has) {
     game.Get<CurrencyService>().SetCurrency(ECurrencyType::UsdtGame, Decimal::Parse(has));
-    game.Get<SignalBus>().Fire(SignalNotEnoughHard{Decimal::Parse("2.5")});
+    game.Get<SignalBus>().Fire(SignalNotEnoughHard{200});  // 2.5 USDT
     game.Frame();
     return game.player.Sees("ConvertContainer") ? game.player.Find("BalanceCoverUsdtText").Seen().text : "";
   };
