@@ -131,17 +131,17 @@ View {
         }
     }
 
-    Piece {  // a place for one more slot, behind the last one
+    Piece {  // a place for one more slot, behind the last one: at a distance, so that nobody taps it by mistake
         element: view.more
         visible: element.active && !field.fight
         parent: green
         readonly property int at: green.count
-        width: green.cell; height: green.cell
-        x: green.width / 2 + (at % green.across - green.across / 2) * green.cell
-        y: green.height / 2 + (Math.floor(at / green.across) - green.rows / 2) * green.cell
+        width: Math.max(34 * Theme.u, green.cell * 0.5); height: width
+        x: green.width / 2 + (at % green.across + 1 - green.across / 2) * green.cell - width
+        y: green.height / 2 + (Math.floor(at / green.across) + 0.5 - green.rows / 2) * green.cell - height / 2
         Rectangle {
-            anchors { fill: parent; margins: parent.width * 0.16 }
-            radius: Theme.radius
+            anchors.fill: parent
+            radius: width * 0.3
             color: "#55fbf5e7"
             border { color: "#aafbf5e7"; width: 2 * Theme.u }
             Heading { text: "+"; anchors.centerIn: parent; font.pixelSize: parent.height * 0.7; color: Theme.paper }

@@ -191,7 +191,7 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     view.returnMark.SetActive(runs);
     view.sprite.SetOpacity(away ? 0.25f : runs ? 0.6f : 1);
     view.SetScale(slot.item->Has<HoveredItem>() ? 1.12f : 1);
-    view.SetDraggable(slot.item->Has<Dragable>());
+    view.SetDraggable(runs || slot.item->Has<Dragable>());  // a runner stays, and DragAndDropService says why
   }
 
   // Shows the two old units meeting, and then the new one. A second merge in the same slot replaces the animation of
