@@ -1,18 +1,19 @@
-// The lesson that leads from the window of events to the regatta, and back to the board to merge.
+// The lesson that leads to the regatta, and back to the board to merge.
 #include "game/core/lessons/lessons.h"
 #include "game/tournament/tournament.h"
 
 namespace {
-bool IsToJoin(Scope& game, StepVo&) {
+bool CanJoin(Scope& game) {
   const auto& regatta = game.Get<GroupTournamentContext>();
   return !regatta.Has<tournament::Registered>() && !regatta.Has<tournament::Elsewhere>();
 }
+bool IsToJoin(Scope& game, StepVo&) { return CanJoin(game); }
 
 const Lesson kRegatta{"Tournament",
                       {
                           {.Name = "OpenTournament",
-                           .Window = "Events",
-                           .ElementHighlight = "TournamentButton",
+                           .Window = "Home",
+                           .ElementHighlight = "Tournament",
                            .Event = {"Window.Tournament.Open"},
                            .Prepare = IsToJoin},
                           {.Name = "Merge",
@@ -20,5 +21,7 @@ const Lesson kRegatta{"Tournament",
                            .ElementHighlight = "RegattaMerge",
                            .Event = {"game.hudtab.open.Home"},
                            .Prepare = IsToJoin},
-                      }};
+                      },
+                      nullptr,
+                      CanJoin};
 }  // namespace

@@ -48,6 +48,17 @@ void TutorialService::OnScopeStart() {
   // Elements have come or gone, so the finger has to be placed anew.
   listens_ += signals_.On<SignalUpdateWindowUiElements>([this] { Hide(); });
   listens_ += signals_.On<SignalGameplayNotification>([this] { told_ = clock_.Frame(); });
+  HearDeeds();
+}
+
+void TutorialService::HearDeeds() {
+  for (const Lesson* lesson : Lesson::All()) {
+    const std::string& deed = lesson->steps.back().Event.Key;
+    if (deed.empty() || deed.starts_with("game.hudtab.") || Knows(lesson->name)) continue;
+    deeds_ += counters_.Subscribe(EventLifeType::Session, deed, [this, lesson](int times) {
+      if (times > 0 && lesson_ != lesson && !Knows(lesson->name)) learnt_.Save(lesson->name);
+    });
+  }
 }
 
 void TutorialService::OnScopeEnd() {
@@ -61,7 +72,12 @@ void TutorialService::StartTutorial(const std::string& name) {
   requests_.Send(::StartTutorial{name});
 }
 
+bool TutorialService::Knows(std::string_view name) const {
+  return tutorials_.Has<CompletedTutorials>() && std::ranges::count(tutorials_.Get<CompletedTutorials>(), name) > 0;
+}
+
 bool TutorialService::IsTimely(std::string_view name) const {
+  if (Knows(name)) return false;
   const auto lesson = std::ranges::find(Lesson::All(), name, &Lesson::name);
   return lesson == Lesson::All().end() || !(*lesson)->timely || (*lesson)->timely(game_);
 }
@@ -214,7 +230,7 @@ void TutorialService::GiveUp(const std::string& why) {
 void TutorialService::Complete() {
   const std::string name = End();
   LogInfo("[WindowsManager] Complete tutorial: " + name);
-  learnt_.Save(name);
+  if (!Knows(name)) learnt_.Save(name);
   saves_.MakeSaves();
   signals_.Fire(SignalTutorialComplete{name});
 }

@@ -11,6 +11,7 @@
 // - What Pip says with it is the text "SpeedBoost.ActivateSpeedBoost"; a step without one has only the finger.
 // - It is offered when its window is seen for the first time after its part of the game has opened: the row in
 //   GameContentDatabase has "TutorialName":"SpeedBoost".
+// - Whoever does what the last step waits for before they were taught it needs no lesson, unless that is only a tab.
 // - See it: ./play --offscreen 20 --do "unlock, learn SpeedBoost, wait"
 //
 // No lesson holds the game up: one that can't go on (an element is missing or locked, the game refuses what the finger shows,
@@ -101,6 +102,7 @@ class TutorialService {
 
   // Begins the lesson. Until its end no pop-up opens, and no other lesson begins.
   void StartTutorial(const std::string& name);
+  bool Knows(std::string_view name) const;     // the player has completed it, or needs it no more
   bool IsTimely(std::string_view name) const;  // the player can do now what it teaches
   std::optional<CurrentTutorialInfoVo> CurrentTutorial() const;
   // Whether the present step is done in this window. Windows that open over it can be used as usual.
@@ -108,6 +110,7 @@ class TutorialService {
   const StepVo* Shown() const { return shown_ ? &step_ : nullptr; }  // what the player is to do now
 
  private:
+  void HearDeeds();
   void Begin(const std::string& name);
   void Next();
   void Await(const GameEventVo& event);
@@ -150,5 +153,5 @@ class TutorialService {
   std::string awaited_;  // the event that ends the step
   Listening event_;
   Listenings tries_;
-  Listenings listens_;
+  Listenings deeds_, listens_;
 };
