@@ -9,7 +9,7 @@ PopUp {
     Item {
         id: way
         width: parent.width
-        height: 150 * Theme.u
+        height: 120 * Theme.u
         clip: true
         Rectangle { anchors.fill: parent; radius: Theme.radius; color: "#a9d3df" }
         Repeater {
@@ -34,6 +34,46 @@ PopUp {
     }
     Heading { element: view.nextName; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.head * 1.15 }
     Weather { weather: view.weather; name: view.weatherName; temper: view.temper }
+    Row {  // what comes along, and what stays
+        width: parent.width
+        height: 92 * Theme.u
+        spacing: Theme.gap
+        component Side: Rectangle {
+            property alias name: name.text
+            height: parent.height
+            radius: Theme.radius
+            color: Theme.inset
+            Label { id: name; soft: true; font.pixelSize: Theme.small; anchors { top: parent.top; topMargin: Theme.gap * 0.75; horizontalCenter: parent.horizontalCenter } }
+        }
+        component Thing: Row {
+            property alias picture: picture.name
+            property alias element: count.element
+            property real size: 26 * Theme.u
+            visible: element.active
+            spacing: Theme.gap * 0.5
+            Picture { id: picture; width: parent.size; anchors.verticalCenter: parent.verticalCenter }
+            Heading { id: count; font.pixelSize: parent.size * 0.85; anchors.verticalCenter: parent.verticalCenter }
+        }
+        Side {
+            name: front.text("Ui.LevelLocationConfirm.Comes")
+            width: Math.round(parent.width * 0.34)
+            Picture { element: view.traveller; width: 58 * Theme.u; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap * 0.5 } }
+        }
+        Side {
+            name: front.text("Ui.LevelLocationConfirm.Stays")
+            width: parent.width - Math.round(parent.width * 0.34) - Theme.gap
+            Column {
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap * 0.75 }
+                Thing { picture: "coin"; element: view.fares; size: 34 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+                Row {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    spacing: Theme.margin
+                    Thing { picture: "tobbs"; element: view.tobbs }
+                    Thing { picture: "box_store"; element: view.boxes }
+                }
+            }
+        }
+    }
     Label { text: front.text("Ui.LevelLocationConfirm.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true }
     PushButton { element: view.next; text: front.text("Ui.LevelLocationConfirm.Next"); width: parent.width }
 }

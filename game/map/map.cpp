@@ -3,9 +3,10 @@
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"
 #include "game/core/loading/message_listener.h"
+#include "game/core/rewards/rewards.h"
 #include "game/map/requests.h"
 
-void ProgressResetService::ResetProgress(int lower_unit_level) {
+Uid ProgressResetService::ResetProgress(int lower_unit_level, const BigInteger& prizes) {
   for (HangarEntity* slot : hangars_.OfType(EHangarType::Common)) {
     if (slot->Has<ItemUid>()) moves_.RemoveUnit(slot->Get<ItemUid>());
   }
@@ -15,9 +16,10 @@ void ProgressResetService::ResetProgress(int lower_unit_level) {
   }
   shop_.ClearBuyedItems();
   const BigInteger price = shop_.GetPrice(units_.GetByLevel(lower_unit_level).Id, ECurrencyType::Soft).Value;
-  currencies_.SetCurrency(ECurrencyType::Soft, price * BigInteger(settings_->CoinsMultiplierOnProgressReset));
+  currencies_.SetCurrency(ECurrencyType::Soft, price * BigInteger(settings_->CoinsMultiplierOnProgressReset) + prizes);
   ItemEntity& best = items_.CreateUnitByLevel(profile_.Get<MaxUnitLevel>());
   hangars_.Occupy(*hangars_.FindFreeDefaultHangar(), best, EItemAdditionType::Add);
+  return best.Get<ItemUid>();
 }
 
 // Takes the further one of the saved place and the server's, which may not know of the last fight yet.
@@ -29,6 +31,9 @@ LevelLocationsService::LevelLocationsService() : told_(profile_.Get<LocationLeve
     const bool is_news = !std::exchange(begins_, false);
     if (IsCanTransition() && game_.Is(EGameState::Game) && fights_.Beaten() != profile_.Get<LocationLevel>())
       GoToNextLocation(is_news);
+  });
+  prizes_ = signals_.On<SignalCoinsWon>([this](const SignalCoinsWon& won) {
+    if (game_.Is(EGameState::BossFight) || fights_.Beaten() == profile_.Get<LocationLevel>()) won_ += won.Coins;
   });
 }
 
@@ -68,13 +73,13 @@ bool LevelLocationsService::IsCanTransition() const {
 
 void LevelLocationsService::AskToSetOut() {
   OpenWindow(signals_, "LevelLocationConfirm");
-  pop_ups_.OpenNow("LevelUp");
+  pop_ups_.OpenPrizes();
 }
 
 // Hands may have merged behind the question, and brought a new level. Nothing is saved during the fight, so the game is
 // saved before it.
 void LevelLocationsService::SetOut() {
-  if (pop_ups_.OpenNow("LevelUp")) return;
+  if (pop_ups_.OpenPrizes()) return;
   BackWindow(signals_);
   saves_.MakeSaves();
   fights_.Enter();
@@ -88,13 +93,15 @@ void LevelLocationsService::ConfirmLevelUpLocation() {
   OpenWindow(signals_, "LevelLocations");
   signals_.Fire(SignalBossWin{});
   profile_.Replace<LocationLevel>(profile_.Get<LocationLevel>() + 1);
-  reset_.ResetProgress(GetLowerUnitLevel());
+  const Uid best = reset_.ResetProgress(GetLowerUnitLevel(), std::exchange(won_, {}));
   SetLocation();
   signals_.Fire(SignalNewLevelLocation{});
   pop_ups_.Rest();
-  // After two frames the board is reset, and can be saved. The server hears of the place after that, so that it never
-  // knows of a place whose board isn't saved.
-  save_ = timers_.AfterFrames(2, [this] {
+  // After two frames the board is reset, and the runway has room. The unit that came along flies at once, so that
+  // whoever leaves now has a night shift. The server hears of the place after the save, so that it never knows of a
+  // place whose board isn't saved.
+  flight_ = timers_.AfterFrames(2, [this, best] { requests_.Send(UseItem{best}); });
+  save_ = timers_.AfterFrames(4, [this] {
     saves_.MakeSaves();
     TellServer();
   });

@@ -19,11 +19,11 @@ struct SignalLocationClick {
   int LocationLevel = 0;  // the place that was in the middle of the map
 };
 
-// Empties the board for a new place. The player keeps the best unit, and gets coins for some units of
-// `lower_unit_level`.
+// Empties the board for a new place. The player keeps the best unit, which is returned, and `prizes`, and gets coins for
+// some units of `lower_unit_level`.
 class ProgressResetService {
  public:
-  void ResetProgress(int lower_unit_level);
+  Uid ResetProgress(int lower_unit_level, const BigInteger& prizes = {});
 
  private:
   const PlayerProfileContext& profile_ = use;
@@ -43,9 +43,9 @@ class LevelLocationsService {
   void OnScopeStart();
   // Whether the next place may be entered now.
   bool IsCanTransition() const;
-  // Asks the player to set out for the next place now. New levels are shown first, as their coins stay behind.
+  // Asks the player to set out for the next place now. Prizes are shown first, as their coins stay behind.
   void AskToSetOut();
-  // Begins the fight for the next place, when no new level has to be shown.
+  // Begins the fight for the next place, when no prizes have to be shown.
   void SetOut();
   // Asks the player to set out for the next place. Without `is_news` the question can wait: it was possible the last
   // time already.
@@ -73,6 +73,7 @@ class LevelLocationsService {
   const GameEventManager& counters_ = use;
   ProgressResetService& reset_ = use;
   ProgressSaveService& saves_ = use;
+  Requests& requests_ = use;
   BossFightService& fights_ = use;
   PopUpQueueService& pop_ups_ = use;
   Timers& timers_ = use;
@@ -81,6 +82,7 @@ class LevelLocationsService {
   bool calls_ = false;  // the question waits among the pop-ups
   bool begins_ = true;  // true until MaxUnitLevel comes from the save, which is no news
   int told_ = 0;        // the place that the server knows of
+  BigInteger won_;      // coins of prizes that came on the way: during the fight, or before the player arrived
   UntilAnswered telling_;
-  Listening fight_, open_, save_;
+  Listening fight_, open_, prizes_, flight_, save_;
 };

@@ -47,6 +47,7 @@ struct LevelLocationConfirmView : View {
   Text nextName{this, "nextName"};
   Image weather{this, "weather"};
   Text weatherName{this, "weatherName"}, temper{this, "temper"};
+  Text fares{this, "fares"}, tobbs{this, "tobbs"}, boxes{this, "boxes"};  // what stays behind
   Image traveller{this, "traveller"};
   Number end{this, "end"};  // 0 to 1: the player sets out
   Button next{this, "next"};

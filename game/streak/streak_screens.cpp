@@ -154,11 +154,11 @@ class StreakController : public UiController<StreakView> {
     if (won_.empty()) view_.before = std::to_string(days);
     view_.days = std::to_string(days + 1);
     std::ranges::move(prizes, std::back_inserter(won_));  // after midnight yesterday's prizes may still wait there
-    pop_ups_.AddPopUp(SignalOnStreakRewardSuccess{});
+    pop_ups_.AddPrizes(SignalOnStreakRewardSuccess{});
   }
   void Show(const StreakInfoValue& streak) {
     if (!std::exchange(is_news_, IsNews()) && is_news_ && won_.empty())
-      pop_ups_.AddPopUp(SignalOnStreakRewardSuccess{});
+      pop_ups_.AddPrizes(SignalOnStreakRewardSuccess{});
     view_.days = std::to_string(streak.streak);
     view_.week.Show(streak, texts_);
     if (counting_) LightToday(false);

@@ -68,10 +68,13 @@ void PopUpQueueService::Open() {
   Show(queue_.begin());
 }
 
-bool PopUpQueueService::OpenNow(std::string_view window) {
-  const auto waits = std::ranges::find(queue_, window, &PopUp::window);
-  if (waits == queue_.end()) return false;
-  Show(waits);
+bool PopUpQueueService::OpenPrizes() {
+  const std::string before = windows_.CurrentWindowName;
+  while (windows_.CurrentWindowName == before) {  // the player may have opened such a window meanwhile
+    const auto waits = std::ranges::find(queue_, true, &PopUp::is_prize);
+    if (waits == queue_.end()) return false;
+    Show(waits);
+  }
   return true;
 }
 
