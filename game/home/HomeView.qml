@@ -124,7 +124,12 @@ View {
                 radius: Theme.radius
                 anchors.centerIn: parent
                 color: view.trashBin.scale > 1 ? Theme.poppy : Theme.veil
-                Picture { id: bin; element: view.trashBin; name: "bin"; width: Theme.touch; anchors.centerIn: parent }
+                Row {
+                    anchors.centerIn: parent
+                    spacing: Theme.gap
+                    Picture { element: view.trashBin; name: "bin"; width: Theme.touch * 0.85; anchors.verticalCenter: parent.verticalCenter }
+                    Heading { text: front.text("Ui.Home.LetGo"); color: Theme.paper; anchors.verticalCenter: parent.verticalCenter }
+                }
                 TouchArea { anchors.fill: parent; element: view.trashBin }
             }
         }
