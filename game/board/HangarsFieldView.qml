@@ -96,7 +96,7 @@ View {
         visible: !field.fight
         anchors {
             top: parent.top; topMargin: Theme.topBar + Theme.runway + Theme.journey
-            bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow + 22 * Theme.u  // room for the coach's hat
+            bottom: parent.bottom; bottomMargin: Theme.tabs + Theme.buyRow + 30 * Theme.u  // room for the coach's hat
             horizontalCenter: parent.horizontalCenter
         }
         width: Theme.column - 2 * Theme.margin

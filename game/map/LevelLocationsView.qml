@@ -75,8 +75,9 @@ View {
         width: Theme.column
         height: Theme.touch + 2 * Theme.gap
         anchors.horizontalCenter: parent.horizontalCenter
-        Rectangle {
-            anchors.centerIn: parent
+        Rectangle {  // belongs to the sky, so that it never covers a place
+            y: (parent.height - height) / 2 - scroll.contentY
+            anchors.horizontalCenter: parent.horizontalCenter
             width: title.implicitWidth + 3 * Theme.margin
             height: 42 * Theme.u
             radius: height * 0.3

@@ -53,9 +53,12 @@ void TutorialService::OnScopeStart() {
 
 void TutorialService::HearDeeds() {
   for (const Lesson* lesson : Lesson::All()) {
-    const std::string& deed = lesson->steps.back().Event.Key;
-    if (deed.empty() || deed.starts_with("game.hudtab.") || Knows(lesson->name)) continue;
-    deeds_ += counters_.Subscribe(EventLifeType::Session, deed, [this, lesson](int times) {
+    const auto is_deed = [](const StepVo& step) {
+      return !step.Event.Key.empty() && !step.Event.Key.starts_with("game.hudtab.");  // players open tabs all the time
+    };
+    const auto last = std::find_if(lesson->steps.rbegin(), lesson->steps.rend(), is_deed);
+    if (last == lesson->steps.rend() || Knows(lesson->name)) continue;
+    deeds_ += counters_.Subscribe(EventLifeType::Session, last->Event.Key, [this, lesson](int times) {
       if (times > 0 && lesson_ != lesson && !Knows(lesson->name)) learnt_.Save(lesson->name);
     });
   }

@@ -11,7 +11,7 @@
 // - What Pip says with it is the text "SpeedBoost.ActivateSpeedBoost"; a step without one has only the finger.
 // - It is offered when its window is seen for the first time after its part of the game has opened: the row in
 //   GameContentDatabase has "TutorialName":"SpeedBoost".
-// - Whoever does what the last step waits for before they were taught it needs no lesson, unless that is only a tab.
+// - Whoever does what its last steps wait for without having been taught it needs no lesson.
 // - See it: ./play --offscreen 20 --do "unlock, learn SpeedBoost, wait"
 //
 // No lesson holds the game up: one that can't go on (an element is missing or locked, the game refuses what the finger shows,
