@@ -38,6 +38,21 @@ struct Map : testing::Test {
     }
     ASSERT_EQ(std::pair(Place(), Window()), std::pair(place, std::string("Home")));
   }
+  BigInteger Win() {  // a prize in coins
+    const BigInteger before = Coins();
+    game.Get<Rewards>().Give({ERewardType::Soft_Currency, 10});
+    EXPECT_GT(Coins(), before);
+    return Coins() - before;
+  }
+  void ArriveWith(const BigInteger& prizes) {
+    const BigInteger begin = game.Get<UnitShopService>().GetPrice(8, ECurrencyType::Soft).Value *
+                             BigInteger(game.Get<Table<GameSettingVo>>()->CoinsMultiplierOnProgressReset);
+    const Listening arrived =
+        game.Get<SignalBus>().On<SignalNewLevelLocation>([&] { EXPECT_EQ(Coins(), begin + prizes); });
+    if (game.Get<BossFightContext>().Has<boss::BossId>())
+      game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
+    PlayTo(2, 30);
+  }
   WholeGame game;
 };
 }  // namespace
@@ -156,15 +171,17 @@ TEST_F(Map, PrizesAreSeenBeforeOneSetsOutOrComeAlong) {
   ASSERT_EQ(Window(), "LevelLocationConfirm");
   for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
   ASSERT_EQ(Window(), "BossFight");
-  const BigInteger before = Coins();
-  game.Get<Rewards>().Give({ERewardType::Soft_Currency, 10});
-  const BigInteger won = Coins() - before;
-  ASSERT_GT(won, 0);
-  const BigInteger begin = game.Get<UnitShopService>().GetPrice(8, ECurrencyType::Soft).Value *
-                           BigInteger(game.Get<Table<GameSettingVo>>()->CoinsMultiplierOnProgressReset);
+  ArriveWith(Win());
+}
+
+TEST_F(Map, APrizeBetweenTheVictoryAndTheNextPlaceComesAlong) {
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(4).Replace<MaxUnitLevel>(13);
+  Wait(1);
+  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
   game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
-  const Listening arrived = game.Get<SignalBus>().On<SignalNewLevelLocation>([&] { EXPECT_EQ(Coins(), begin + won); });
-  PlayTo(2, 30);
+  Wait(0.1);
+  game.Load();
+  ArriveWith(Win());
 }
 
 TEST_F(Map, AsksOnceWhetherToSetOut) {
