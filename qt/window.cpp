@@ -12,6 +12,7 @@
 #include <QTouchEvent>
 
 #include "engine/files.h"
+#include "qt/sheet.h"
 #include "qt/touch_area.h"
 #include "qt/web_pictures.h"
 
@@ -40,6 +41,10 @@ class Shapes : public QQuickImageProvider {
 Window::Window(ElementTree& tree, QSize size) : front_(tree) {
   TouchArea::SetFrontEnd(&front_);
   qmlRegisterType<TouchArea>("style", 1, 0, "TouchArea");
+  if (sceneGraphBackend() == QStringLiteral("software")) {
+    qmlRegisterType<Sheet>("style", 1, 0, "Rectangle");
+    qmlRegisterAnonymousType<SheetBorder>("style", 1);
+  }
   const QString folder = QDir::cleanPath(QString::fromStdString(AssetPath("../qt")));
   engine()->addImportPath(folder);
   engine()->addImageProvider(QStringLiteral("shape"), new Shapes(front_));

@@ -1,5 +1,6 @@
 // A poster of the way through the island: the farther up, the farther away.
 import QtQuick
+import QtQuick as Plain
 import style
 
 View {
@@ -17,7 +18,7 @@ View {
         interactive: view.collection.open
         boundsBehavior: Flickable.StopAtBounds
 
-        Rectangle {
+        Plain.Rectangle {
             width: scroll.width; height: 215 * Theme.u
             gradient: Gradient { GradientStop { position: 0; color: "#f2b5a7" } GradientStop { position: 1; color: "#fbf5e7" } }
         }

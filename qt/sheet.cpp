@@ -1,0 +1,32 @@
+#include "qt/sheet.h"
+
+#include <QPainter>
+
+Sheet::Sheet(QQuickItem* parent) : QQuickPaintedItem(parent) {
+  connect(this, &Sheet::changed, this, [this] { update(); });
+}
+
+SheetBorder* Sheet::Border() {
+  if (!border_) {  // asked for only where there is one
+    border_ = new SheetBorder(this);
+    connect(border_, &SheetBorder::changed, this, [this] { update(); });
+  }
+  return border_;
+}
+
+void Sheet::paint(QPainter* painter) {
+  const qreal line = border_ ? border_->width : 0;
+  const qreal radius = std::min(radius_, std::min(width(), height()) / 2);
+  painter->setRenderHint(QPainter::Antialiasing);
+  painter->setPen(Qt::NoPen);
+  const QRectF whole(0, 0, std::round(width()), std::round(height()));
+  if (line > 0) {
+    painter->setPen(QPen(border_->color, line));
+    painter->setBrush(color_);
+    const QRectF middle = whole.adjusted(line / 2, line / 2, -line / 2, -line / 2);
+    painter->drawRoundedRect(middle, std::max(0.0, radius - line / 2), std::max(0.0, radius - line / 2));
+    return;
+  }
+  painter->setBrush(color_);
+  painter->drawRoundedRect(whole, radius, radius);
+}
