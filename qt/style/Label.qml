@@ -13,6 +13,7 @@ Text {
     font.family: Theme.textFont
     font.pixelSize: Theme.body
     font.weight: Font.Medium
+    font.hintingPreference: Font.PreferNoHinting  // hints make a point of a small comma
     wrapMode: Text.Wrap
     elide: Text.ElideRight
     onElementChanged: if (element) element.item = label

@@ -1,3 +1,4 @@
+#include "game/core/tutorial/tutorial.h"
 #include "game/core/save/progress.h"
 
 #include <gtest/gtest.h>
@@ -19,7 +20,7 @@ namespace {
 struct SavedGame : testing::Test {
   SavedGame() {
     project.Get<SettingsService>().GetSetting().DropBoxes = false;
-    project.Get<TutorialSaveService>().teaches = false;  // nothing is saved in the middle of a lesson
+    project.Get<TutorialSaveService>().teaches = false;  // nothing is saved in the middle of the first lesson
   }
   void Load(const std::string& server_copy = {}, bool prefer_server = false) {
     project.Get<LoadSaveProcess>().Load({prefer_server, server_copy, ""});
@@ -134,6 +135,22 @@ TEST_F(SavedGame, NothingIsSavedInABossFight) {
   project.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(1));
   Get<ProgressSaveService>().MakeSaves();
   EXPECT_EQ(Kept(), before);
+}
+
+TEST_F(SavedGame, WhoClosesTheGameInALessonLosesNothingButTheFirstOne) {
+  Load(kSave);
+  Play();
+  auto& lessons = project.Get<TutorialContext>();
+  const auto close_with = [&](int coins) {
+    project.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(coins));
+    project.Get<SignalBus>().Fire(SignalApplicationQuit{});
+    return Kept().find("\"" + std::to_string(coins) + "\"") != std::string::npos;
+  };
+  lessons.Set<TutorialActive>(true);
+  lessons.Replace<CompletedTutorials>(std::vector<std::string>{});
+  EXPECT_FALSE(close_with(12321));
+  lessons.Replace<CompletedTutorials>(std::vector<std::string>{"Intro"});
+  EXPECT_TRUE(close_with(45654));
 }
 
 TEST(SaveChoice, TheNewerCopyCounts) {
