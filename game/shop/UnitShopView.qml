@@ -31,7 +31,9 @@ PopUp {
             cardWidth: 98 * Theme.u
             cardHeight: 172 * Theme.u
             y: awning.height
-            height: Math.min(implicitHeight, shop.height - 286 * Theme.u)
+            readonly property real room: (shop.height - 286 * Theme.u) / cardHeight
+            // Below whole shelves the heads of the next tobbs show that there are more.
+            height: Math.min(implicitHeight, (Math.floor(room - 0.3) + 0.3) * cardHeight)
         }
         Awning { id: awning; x: -Theme.gap; width: parent.width + 2 * Theme.gap }
     }

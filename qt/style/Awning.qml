@@ -1,5 +1,6 @@
 // The striped awning of whoever sells something.
 import QtQuick
+import style
 
 Row {
     id: awning

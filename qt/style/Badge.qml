@@ -1,5 +1,6 @@
 // The dot on a button that has something new. It shows how many, or "!" for one; `text` and `color` can replace that.
 import QtQuick
+import style
 
 Rectangle {
     property QtObject element: null

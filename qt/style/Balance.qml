@@ -1,5 +1,6 @@
 // How much the player has of something. It can be pressed if `more` is a button that leads to more of it.
 import QtQuick
+import style
 
 Item {
     id: balance

@@ -1,5 +1,6 @@
 // How much of something is done, 0 to 1, with a text on it.
 import QtQuick
+import style
 
 Piece {
     id: bar

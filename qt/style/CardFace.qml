@@ -1,5 +1,6 @@
 // The picture of a card on the colour of its rarity: CardFace { picture: "card7"; rarity: 2 }
 import QtQuick
+import style
 
 Rectangle {
     id: face

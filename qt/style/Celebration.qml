@@ -1,6 +1,7 @@
 // The root of a screen that celebrates something. Its content stands in a column before a turning sun, and a button at
 // the lower edge closes it.
 import QtQuick
+import style
 
 View {
     id: screen

@@ -1,5 +1,6 @@
 // A field for text that the player types.
 import QtQuick
+import style
 
 Piece {
     id: field

@@ -1,5 +1,6 @@
 // A picture of the harbour office, at the top of each window about the player's account.
 import QtQuick
+import style
 
 Item {
     id: office

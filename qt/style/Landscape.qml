@@ -1,6 +1,7 @@
 // A place of the island, that goes on sideways as far as the window is wide. By night it is dim, and its lights are on.
 // What is put into it is in the picture, such as clouds. The drawings are 1200 by 800, and a phone sees their middle third.
 import QtQuick
+import style
 
 Piece {
     id: land

@@ -1,5 +1,6 @@
 // One line of a list: a picture, a text with a second one below it, a bar of progress, and its content on the right.
 import QtQuick
+import style
 
 View {
     id: row

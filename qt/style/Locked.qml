@@ -1,6 +1,7 @@
 // Lies over something that isn't open yet and says when it will be: Locked { visible: ...; text: "At level 12" }
 // A picture alone has `locked` for that.
 import QtQuick
+import style
 
 Rectangle {
     id: cover

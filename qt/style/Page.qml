@@ -1,6 +1,7 @@
 // The root of a screen that fills the window: a title with a button to go back, and below it the content, which scrolls
 // when it doesn't fit.
 import QtQuick
+import style
 
 View {
     id: page

@@ -1,5 +1,6 @@
 // A sheet of paper on the background. What is put into it stands in a column.
 import QtQuick
+import style
 
 Piece {
     id: panel

@@ -1,5 +1,6 @@
 // A picture by its name: assets/pictures/<name>.svg, or a text such as an emoji, painted as it is.
 import QtQuick
+import style
 
 Piece {
     id: picture

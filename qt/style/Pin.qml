@@ -1,5 +1,6 @@
 // Holds a note on a board. Never red: a dot of that colour calls for a tap.
 import QtQuick
+import style
 
 Rectangle {
     width: 11 * Theme.u

@@ -1,5 +1,6 @@
 // A scrolling list of places. While the player's own row is out of sight, it is shown over the lower end of the list.
 import QtQuick
+import style
 
 Item {
     id: list

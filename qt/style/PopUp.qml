@@ -6,6 +6,7 @@
 //       Heading { element: view.earnedCount }
 //   }
 import QtQuick
+import style
 
 View {
     id: popup

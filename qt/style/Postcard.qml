@@ -1,5 +1,6 @@
 // One of the season's postcards: Postcard { picture: "postcard3"; rarity: 2 }. Its stamp says how rare it is.
 import QtQuick
+import style
 
 Item {
     id: card

@@ -5,6 +5,7 @@
 //       Picture { name: "wheel"; width: 112 * poster.s; x: 244 * poster.s }
 //   }
 import QtQuick
+import style
 
 View {
     id: poster

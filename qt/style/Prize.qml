@@ -1,6 +1,7 @@
 // Something won: its picture on a card of its colour, how much of it, and what it is called. It can fly in from another
 // place: Prize { from: parcel; arrived: view.fly.value; ... }
 import QtQuick
+import style
 
 Piece {
     id: prize

@@ -1,4 +1,5 @@
 import QtQuick
+import style
 
 // Smoke that spreads from the middle and is gone: `way` leads from 0 to 1.
 Item {

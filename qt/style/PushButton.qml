@@ -1,5 +1,6 @@
 // An enamel sign that gives way under the finger. `look`: "main", "free" (it costs nothing), "plain", "stop".
 import QtQuick
+import style
 
 Piece {
     id: button

@@ -1,6 +1,7 @@
 // What a pop-up is about, large on a sheet of its own. It has just been hung up, and still swings. What is put into it
 // lies over the drawing.
 import QtQuick
+import style
 
 Rectangle {
     id: sheet

@@ -1,5 +1,6 @@
 // A value that the player moves.
 import QtQuick
+import style
 
 Piece {
     id: slide

@@ -1,5 +1,6 @@
 // Somebody, and what they have to say.
 import QtQuick
+import style
 
 Item {
     id: speech

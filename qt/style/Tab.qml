@@ -1,5 +1,6 @@
 // One of the tabs over the pages of a window: Row { Tab { element: view.questsTab; text: ...; width: parent.width / 2 } }
 import QtQuick
+import style
 
 Piece {
     id: tab

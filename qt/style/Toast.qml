@@ -1,5 +1,6 @@
 // A few words at the upper edge, over everything. They go when the logic takes them away.
 import QtQuick
+import style
 
 View {
     id: toast
