@@ -1,6 +1,13 @@
+import QtQuick
 import style
 
 View {
-    implicitHeight: bonuses.implicitHeight
-    RowList { id: bonuses; element: view.bonuses }
+    implicitHeight: page.implicitHeight
+    Column {
+        id: page
+        width: parent.width
+        spacing: Theme.gap
+        Speech { person: "card9"; text: front.text("Ui.ActiveBonuses.Checked"); sheet: Theme.inset; width: parent.width }
+        RowList { element: view.bonuses }
+    }
 }

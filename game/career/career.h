@@ -26,6 +26,7 @@ struct SignalOpenCareerSettingsTab {};  // opens the window, too
 struct SignalOpenProfileCareerTab {};
 
 struct SwitcherView : View {
+  Image icon{this, "icon"};
   Text name{this, "name"};
   Toggle on{this, "on"};
 };

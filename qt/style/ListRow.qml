@@ -11,22 +11,31 @@ View {
     property string progressText: ""
     property bool locked: false
     property bool chosen: false
+    property bool written: false  // on a line of the page, in place of a sheet of its own
     default property alias content: end.data
     width: parent ? parent.width : implicitWidth
     implicitHeight: Math.max(Theme.touch + 2 * Theme.gap, texts.implicitHeight + 2 * Theme.gap)
 
     Rectangle {
         anchors.fill: parent
+        visible: !row.written
         radius: Theme.radius * 0.75
         color: row.chosen ? Theme.butter : Theme.inset
+    }
+    Rectangle {
+        visible: row.written
+        y: parent.height
+        width: parent.width; height: Math.max(1, 1.5 * Theme.u)
+        color: Theme.sky
+        opacity: Theme.dark ? 0.25 : 0.6
     }
     Picture {
         id: stamp
         name: row.picture
         locked: row.locked
         visible: name !== ""
-        width: visible ? 42 * Theme.u : 0
-        height: 42 * Theme.u
+        width: visible ? height : 0
+        height: Math.min(42 * Theme.u, row.height - Theme.gap)
         anchors { left: parent.left; leftMargin: Theme.gap * 1.25; verticalCenter: parent.verticalCenter }
     }
     Column {

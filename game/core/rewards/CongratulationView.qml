@@ -64,6 +64,14 @@ View {
                 }
             }
         }
+        Label {
+            element: view.use
+            visible: text !== ""
+            color: Theme.paper
+            width: Math.min(reveal.width - 2 * Theme.margin, 300 * Theme.u)
+            anchors.horizontalCenter: parent.horizontalCenter
+            horizontalAlignment: Text.AlignHCenter
+        }
         PushButton {
             element: view.close
             text: front.text("Ui.Button.Thanks")

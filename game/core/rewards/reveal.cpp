@@ -43,6 +43,8 @@ class CongratulationController : public UiController<CongratulationView> {
       row.experience.SetActive(prize.Experience > 0);
       homes_.push_back(prize.Home);
     }
+    const std::string* use = homes_.size() == 1 ? texts_.TryFind(prizes[0].Name + ".Use") : nullptr;
+    view_.use = use ? *use : "";
     signals_.Fire(SignalPlaySound{"Reward"});
   }
 

@@ -10,5 +10,6 @@ struct PrizeView : View {
 };
 struct CongratulationView : View {
   List<PrizeView> prizes{this, "prizes"};
+  Text use{this, "use"};  // what the only prize is good for
   Button close{this, "close"};
 };

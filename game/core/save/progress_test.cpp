@@ -1,4 +1,3 @@
-#include "game/core/tutorial/tutorial.h"
 #include "game/core/save/progress.h"
 
 #include <gtest/gtest.h>
@@ -13,6 +12,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/net/fake_server.h"
 #include "game/core/settings/settings_service.h"
+#include "game/core/tutorial/tutorial.h"
 #include "game/core/windows/toast.h"
 #include "game/runway/runway.h"
 

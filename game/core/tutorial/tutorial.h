@@ -4,7 +4,7 @@
 #include "game/core/net/web_sockets.h"
 
 struct CompletedTutorials : Value<std::vector<std::string>> {};  // by name, in the order of completion
-struct TutorialActive : Flag {};  // a lesson runs: no pop-up opens
+struct TutorialActive : Flag {};                                 // a lesson runs: no pop-up opens
 struct TutorialContext : Context<TutorialContext, Destroyed, CompletedTutorials, TutorialActive> {};
 
 struct StartTutorial {
