@@ -14,6 +14,12 @@ SheetBorder* Sheet::Border() {
   return border_;
 }
 
+// Less than half a pixel has no picture.
+void Sheet::geometryChange(const QRectF& now, const QRectF& before) {
+  setFlag(ItemHasContents, std::round(now.width()) > 0 && std::round(now.height()) > 0);
+  QQuickPaintedItem::geometryChange(now, before);
+}
+
 void Sheet::paint(QPainter* painter) {
   const qreal line = border_ ? border_->width : 0;
   const qreal radius = std::min(radius_, std::min(width(), height()) / 2);

@@ -27,6 +27,9 @@ class Sheet : public QQuickPaintedItem {
   explicit Sheet(QQuickItem* parent = nullptr);
   void paint(QPainter* painter) override;
 
+ protected:
+  void geometryChange(const QRectF& now, const QRectF& before) override;
+
  Q_SIGNALS:
   void changed();
 

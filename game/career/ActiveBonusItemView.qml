@@ -1,7 +1,7 @@
 import style
 
 ListRow {
-    readonly property bool helps: !/^([+-]?0%?|x1)$/.test(view.value.text)  // a bonus without an effect is pale
+    readonly property bool helps: !/^([+-]?0\s*%?|x1)$/.test(view.value.text)  // a bonus without an effect is pale
     picture: view.icon.picture
     title: view.title.text
     written: true
