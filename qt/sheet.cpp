@@ -3,12 +3,17 @@
 #include <QPainter>
 
 Sheet::Sheet(QQuickItem* parent) : QQuickPaintedItem(parent) {
-  connect(this, &Sheet::changed, this, [this] { update(); });
+  setTextureSize({1, 1});
+  connect(this, &Sheet::changed, this, [this] {
+    setTextureSize(radius_ > 0 || border_ ? QSize() : QSize(1, 1));  // one colour needs no more
+    update();
+  });
 }
 
 SheetBorder* Sheet::Border() {
   if (!border_) {  // asked for only where there is one
     border_ = new SheetBorder(this);
+    setTextureSize({});
     connect(border_, &SheetBorder::changed, this, [this] { update(); });
   }
   return border_;
