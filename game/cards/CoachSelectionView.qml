@@ -9,10 +9,11 @@ PopUp {
     Rectangle {
         visible: !view.selected.active
         width: parent.width
-        height: 84 * Theme.u
+        height: 136 * Theme.u
         radius: Theme.radius * 0.75
         color: Theme.meadow
-        Picture { id: crate; name: "crate"; width: 74 * Theme.u; x: Theme.gap; y: -2 * Theme.u }
+        Picture { id: crate; name: "crate"; width: 128 * Theme.u; x: Theme.gap; anchors.verticalCenter: parent.verticalCenter }
+        Picture { name: "whistle"; width: 46 * Theme.u; rotation: -12; x: crate.x + 42 * Theme.u; y: crate.y + 22 * Theme.u }
         Label {
             text: front.text("Ui.SelectCoach.Nobody")
             color: Theme.ink

@@ -1,5 +1,6 @@
 // One of a few things beside each other in a Row: its picture, how much of it, and a word about it.
 import QtQuick
+import style
 
 Rectangle {
     id: tile

@@ -272,6 +272,17 @@ TEST(House, EveryScreenIsPaintedByTheFileOfItsName) {
   }
 }
 
+// Without a graphics card Qt's own rectangles have seams. `style` brings others, which take their place.
+TEST(House, EveryRectangleIsPaintedWhole) {
+  for (const std::string& file : Files({"game", "qt"}, {".qml"})) {
+    const std::string text = ReadFile(file).value();
+    const std::size_t ours = text.find("\nimport style\n");
+    if (std::regex_search(text, std::regex(R"((^|[\s:])Rectangle \{)")) &&
+        (ours == text.npos || ours < text.find("import QtQuick\n")))
+      ADD_FAILURE() << file << ":1: write \"import style\" below \"import QtQuick\"";
+  }
+}
+
 // "lower", "upper" of "Decimal lower, upper = 5;". What has no place in the record itself isn't among them.
 std::set<std::string> MembersOf(std::string body) {
   static const std::regex kNested(R"(\{[^{}]*\})"), kTemplate(R"(<[^<>]*>)"), kValue(R"(=[^,;]*)"),
