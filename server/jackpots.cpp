@@ -60,7 +60,13 @@ class Pool {
     state_.pool += PerHour();
     if (chance.Share() >= kBoughtByNeighbours * settings_.Probability) return;
     static const std::vector<Neighbour> neighbours = Neighbours(1, 30);
-    const Neighbour& lucky = neighbours.at(chance.Below(static_cast<int>(neighbours.size())));
+    const auto has_won = [this](const Neighbour& one) {
+      return FindRow(state_.winners, &JackpotWinner::UserId, one.id);
+    };
+    std::size_t drawn = chance.Below(static_cast<int>(neighbours.size()));
+    for (std::size_t asked = 0; asked < neighbours.size() && has_won(neighbours[drawn]); ++asked)
+      drawn = (drawn + 1) % neighbours.size();
+    const Neighbour& lucky = neighbours[drawn];
     const std::int64_t now = std::exchange(now_, state_.hour * kHourMs);
     Win({lucky.id, 0, now_ / 1000, lucky.nickname, Player::kPlainMembership});
     now_ = now;
