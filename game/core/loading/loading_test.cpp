@@ -435,6 +435,18 @@ TEST_F(Loading, AttemptsThatHangTakeNoLongerThanThoseThatFail) {
   EXPECT_TRUE(game.Until([&] { return !game.app.Game(); }, 2));
 }
 
+TEST_F(Loading, ASlowConnectionHasItsTimeAlsoAfterOneThatFailed) {
+  game.Load();
+  game.line.reachable = false;
+  game.line.Lose();
+  game.Wait(6);  // the first attempt has failed
+  game.line.hangs = true;
+  game.Wait(5);
+  const int second = game.line.lines;
+  game.Wait(6);
+  EXPECT_EQ(game.line.lines, second);
+}
+
 TEST_F(Loading, AHundredRestartsCostNoMemory) {
   LogLines log;  // would be kept until the test has ended
   const auto again = [&] {

@@ -41,7 +41,9 @@ class ReconnectController : public UiController<ReconnectView> {
       return loading_.Restart();
     }
     // A slow connection may take longer than one interval. One that takes two hangs, and a new one may not.
-    if (attempts_ % 2 || !server_.IsConnecting()) server_.Connect();
+    if (server_.IsConnecting() && !std::exchange(waits_, true)) return;
+    waits_ = false;
+    server_.Connect();
   }
   // Asks for the time and the balances, which may have changed: an answer that was lost may have cost something.
   void Found() {
@@ -63,6 +65,7 @@ class ReconnectController : public UiController<ReconnectView> {
   PlayerProfileContext& profile_ = use;
   const Table<GameSettingVo>& settings_ = use;
   bool lost_ = false;
+  bool waits_ = false;  // for a connection that an earlier attempt has begun
   int attempts_ = 0;
   Listening line_, slow_, next_, close_;
 };
