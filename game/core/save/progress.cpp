@@ -75,7 +75,8 @@ void LoadSaveProcess::Do() {
 void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   const auto local = preferences_.Get<std::string>(PlayerPrefsKeys::DataProfile);
   const std::string& newer = ChooseNewestProgressJson(local, server.userProgress, server.isRemoteSave);
-  const std::string& older = &newer == &local ? server.userProgress : local;
+  from_server = &newer != &local;
+  const std::string& older = from_server ? local : server.userProgress;
   const auto read = [&](const std::string& copy) {
     const Json save = copy.empty() ? Json() : Read(copy);
     if (!copy.empty() && !save)
@@ -85,7 +86,7 @@ void LoadSaveProcess::Load(const RetrieveProgressValue& server) {
   Json found = read(newer);
   if (!found) {
     found = read(older);
-  } else if (&newer == &local) {
+  } else if (!from_server) {
     server_.Send(SaveUsersProgress{.dataObject = local, .turn = server.turn});
   } else if (read(local)) {
     KeepAside(preferences_, server_.UserId(), local);

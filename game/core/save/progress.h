@@ -30,6 +30,7 @@ class LoadSaveProcess : public IProcess {
   void Load(const RetrieveProgressValue& server);
   // The next save has to be later than `time`. The server refuses saves with an earlier `turn`.
   std::int64_t time = 0, turn = 0;
+  bool from_server = false;  // the copy there was newer, so another device has played
 
  private:
   void Do() override;
