@@ -1,5 +1,7 @@
 #include "game/hud/currency_observer.h"
 
+#include <algorithm>
+
 #include "game/core/economy/balances.h"
 
 template <class T>
@@ -8,7 +10,7 @@ void CurrencyObserver<T>::Link() {
   CurrencyEntity& balance = currencies_.GetCurrency(type_);
   changes_ = balance.OnAdded<Amount>([this](const T& amount) {
     if constexpr (std::is_same_v<T, BigInteger>) {
-      if (type_ == ECurrencyType::Soft && amount > unseen_.Fares) return counter_.SetScore(amount - unseen_.Fares);
+      if (type_ == ECurrencyType::Soft) return counter_.SetScore(std::max(amount - unseen_.Fares, BigInteger(0)));
     }
     counter_.SetScore(amount);
   });
