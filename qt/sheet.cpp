@@ -19,10 +19,21 @@ SheetBorder* Sheet::Border() {
   return border_;
 }
 
-// Less than half a pixel has no picture.
+// Less than half a pixel has no picture, nor has a sheet that nobody sees: those of closed windows would fill the memory.
+void Sheet::NeedPicture() {
+  const bool needs = isVisible() && std::round(width()) > 0 && std::round(height()) > 0;
+  if (needs == flags().testFlag(ItemHasContents)) return;
+  if (!needs) update();  // only then Qt looks at the flag, and lets go of the picture
+  setFlag(ItemHasContents, needs);
+  if (needs) update();
+}
 void Sheet::geometryChange(const QRectF& now, const QRectF& before) {
-  setFlag(ItemHasContents, std::round(now.width()) > 0 && std::round(now.height()) > 0);
+  NeedPicture();
   QQuickPaintedItem::geometryChange(now, before);
+}
+void Sheet::itemChange(ItemChange change, const ItemChangeData& data) {
+  if (change == ItemVisibleHasChanged) NeedPicture();
+  QQuickPaintedItem::itemChange(change, data);
 }
 
 void Sheet::paint(QPainter* painter) {

@@ -29,12 +29,14 @@ class Sheet : public QQuickPaintedItem {
 
  protected:
   void geometryChange(const QRectF& now, const QRectF& before) override;
+  void itemChange(ItemChange change, const ItemChangeData& data) override;
 
  Q_SIGNALS:
   void changed();
 
  private:
   SheetBorder* Border();
+  void NeedPicture();
 
   QColor color_ = Qt::white;
   qreal radius_ = 0;
