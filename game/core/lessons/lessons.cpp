@@ -53,12 +53,12 @@ void TutorialService::OnScopeStart() {
 
 void TutorialService::HearDeeds() {
   for (const Lesson* lesson : Lesson::All()) {
-    const auto is_deed = [](const StepVo& step) {
-      return !step.Event.Key.empty() && !step.Event.Key.starts_with("game.hudtab.");  // players open tabs all the time
-    };
-    const auto last = std::find_if(lesson->steps.rbegin(), lesson->steps.rend(), is_deed);
-    if (last == lesson->steps.rend() || Knows(lesson->name)) continue;
-    deeds_ += counters_.Subscribe(EventLifeType::Session, last->Event.Key, [this, lesson](int times) {
+    const auto leads_home = [](const StepVo& step) { return step.Event.Key == "game.hudtab.open.Home"; };
+    const auto deed = std::find_if_not(lesson->steps.rbegin(), lesson->steps.rend(), leads_home);
+    if (deed == lesson->steps.rend() || Knows(lesson->name)) continue;
+    // Players open tabs all the time. A step without a key waits for something that is chosen when it begins.
+    if (deed->Event.Key.empty() || deed->Event.Key.starts_with("game.hudtab.")) continue;
+    deeds_ += counters_.Subscribe(EventLifeType::Session, deed->Event.Key, [this, lesson](int times) {
       if (times > 0 && lesson_ != lesson && !Knows(lesson->name)) learnt_.Save(lesson->name);
     });
   }
