@@ -9,6 +9,7 @@
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/window.h"
 #include "game/home/home.h"
+#include "game/offline/offline.h"
 #include "server/asking.h"
 #include "server/testing.h"
 
@@ -182,6 +183,23 @@ TEST_F(Map, APrizeBetweenTheVictoryAndTheNextPlaceComesAlong) {
   Wait(0.1);
   game.Load();
   ArriveWith(Win());
+}
+TEST_F(Map, TheNightAfterAVictoryIsNotLeftBehind) {
+  ItemEntity& runner = game.Get<ItemService>().CreateUnitByLevel(5);
+  game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), runner, EItemAdditionType::Add);
+  game.Get<Requests>().Send(UseItem{runner.Get<ItemUid>()});
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(4).Replace<MaxUnitLevel>(13);
+  Wait(1);
+  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
+  game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
+  Wait(0.1);
+  game.server.switches.clock_ahead_ms += 3'600'000;
+  game.Load();
+  Wait(1);
+  const BigInteger night = game.Get<OfflineEarningManager>().OfflineEarnings.Get();
+  ASSERT_GT(night, BigInteger(0));
+  game.player.Tap("OfflineEarningsView.freeButton");
+  ArriveWith(night);
 }
 
 TEST_F(Map, AsksOnceWhetherToSetOut) {

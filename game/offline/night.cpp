@@ -5,6 +5,7 @@
 #include "game/core/counters/counters.h"
 #include "game/core/economy/balances.h"
 #include "game/core/notifications/notifications.h"
+#include "game/core/rewards/rewards.h"
 #include "game/core/save/save.h"
 #include "game/core/time/time_service.h"
 #include "game/offline/offline.h"
@@ -60,7 +61,9 @@ void OfflineEarningManager::ConfirmEarning(OfflineEarningType type) {
 // payment was on its way.
 void OfflineEarningManager::Pay(const BigInteger& amount, int times) {
   const BigInteger waiting = std::min(amount, OfflineEarnings.Get());
-  currencies_.Addition(CurrencyVo{ECurrencyType::Soft, waiting + amount * (times - 1)});
+  const BigInteger paid = waiting + amount * (times - 1);
+  currencies_.Addition(CurrencyVo{ECurrencyType::Soft, paid});
+  signals_.Fire(SignalCoinsWon{paid});
   signals_.Fire(SignalEarnOfflineEarnings{});
   requests_.Send(SaveGame{});
   OfflineEarnings.Set(OfflineEarnings.Get() - waiting);

@@ -69,7 +69,7 @@ struct UnseenPrizes {
     if (!Count) ++Shows;
   }
 };
-struct SignalCoinsWon {  // a reward has just brought coins
+struct SignalCoinsWon {  // a reward or a night has just brought coins
   BigInteger Coins;
 };
 struct SignalRewardClaim {  // shows these prizes, so many seconds from now
