@@ -27,8 +27,8 @@ PopUp {
         }
     }
     Heading {
-        text: view.unlockedText.text
-        font.pixelSize: 38 * Theme.u
+        text: view.unlockedText.text.toUpperCase()
+        font.pixelSize: 34 * Theme.u
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
     }
