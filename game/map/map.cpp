@@ -16,7 +16,8 @@ Uid ProgressResetService::ResetProgress(int lower_unit_level, const BigInteger& 
   }
   shop_.ClearBuyedItems();
   const BigInteger price = shop_.GetPrice(units_.GetByLevel(lower_unit_level).Id, ECurrencyType::Soft).Value;
-  currencies_.SetCurrency(ECurrencyType::Soft, price * BigInteger(settings_->CoinsMultiplierOnProgressReset) + prizes);
+  const BigInteger left = std::min(prizes, currencies_.Amount(ECurrencyType::Soft));  // the player may have spent some
+  currencies_.SetCurrency(ECurrencyType::Soft, price * BigInteger(settings_->CoinsMultiplierOnProgressReset) + left);
   ItemEntity& best = items_.CreateUnitByLevel(profile_.Get<MaxUnitLevel>());
   hangars_.Occupy(*hangars_.FindFreeDefaultHangar(), best, EItemAdditionType::Add);
   return best.Get<ItemUid>();

@@ -184,9 +184,21 @@ TEST_F(Map, APrizeBetweenTheVictoryAndTheNextPlaceComesAlong) {
   game.Load();
   ArriveWith(Win());
 }
+TEST_F(Map, APrizeThatWasSpentBeforeTheNextPlaceDoesNotComeAgain) {
+  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(4).Replace<MaxUnitLevel>(13);
+  Wait(1);
+  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
+  game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
+  Wait(0.1);
+  game.Load();
+  Win();
+  game.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(1));
+  ArriveWith(BigInteger(1));
+}
 TEST_F(Map, TheNightAfterAVictoryIsNotLeftBehind) {
   ItemEntity& runner = game.Get<ItemService>().CreateUnitByLevel(5);
-  game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), runner, EItemAdditionType::Add);
+  game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), runner,
+                                    EItemAdditionType::Add);
   game.Get<Requests>().Send(UseItem{runner.Get<ItemUid>()});
   game.Get<PlayerProfileContext>().Replace<PlayerLevel>(4).Replace<MaxUnitLevel>(13);
   Wait(1);
