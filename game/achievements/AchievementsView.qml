@@ -2,12 +2,12 @@ import QtQuick
 import style
 
 View {
-    implicitHeight: rows.height
+    implicitHeight: rows.height - Theme.margin
     CardGrid {
         id: rows
         element: view.achievements
         scrolls: true
-        height: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3 * Theme.margin
+        height: Theme.height - Theme.balances - Theme.tabs - Theme.touch - 2 * Theme.margin - 42 * Theme.u  // down to the bar
     }
     Panel {
         visible: view.achievements.children.rowCount() === 0

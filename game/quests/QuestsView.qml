@@ -22,5 +22,5 @@ Page {
             Rectangle { width: parent.width; height: 4 * Theme.u; color: "#3318233a" }  // the frame's shadow
         }
     }
-    SubView { element: view.pages; width: parent.width; height: item ? item.implicitHeight : 0 }
+    book: view.pages
 }

@@ -6,5 +6,5 @@ Page {
     close: view.close
     above: Theme.balances
     below: Theme.tabs
-    SubView { element: view.pages; width: parent.width; height: item ? item.implicitHeight : 0 }
+    book: view.pages
 }

@@ -9,6 +9,7 @@ View {
     property color ink: Theme.text  // of the title; a dark backdrop needs a light one
     property QtObject close: null
     property alias header: extra.data  // beside the title, on the right
+    property QtObject book: null  // a PagesView as the content; its tabs stay while a page scrolls below them
     property alias spacing: column.spacing
     property alias backdrop: behind.data
     // Kept free for the bars that lie over the page: Theme.balances above, Theme.tabs below.
@@ -49,6 +50,7 @@ View {
             anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
         }
     }
+    TabRow { id: marks; tabs: page.book ? page.book.of.tabs : null; y: top.y + top.height; width: column.width; anchors.horizontalCenter: parent.horizontalCenter }
     // Scrolls until `item` is at the upper edge. Items above it may grow meanwhile, which `glide` corrects at its end.
     function show(item, seconds) {
         glide.aim = item
@@ -69,16 +71,23 @@ View {
     }
     Flickable {
         id: pages
-        anchors { top: top.bottom; bottom: parent.bottom; bottomMargin: page.below; horizontalCenter: parent.horizontalCenter }
+        anchors { top: marks.visible ? marks.bottom : top.bottom; bottom: parent.bottom; bottomMargin: page.below; horizontalCenter: parent.horizontalCenter }
         width: Theme.column
-        contentHeight: column.implicitHeight + Theme.margin
+        contentHeight: column.y + column.implicitHeight + Theme.margin
         interactive: contentHeight > height && (!page.element || page.element.open)
         clip: true
         Column {
             id: column
             x: Theme.margin
+            y: marks.visible ? Theme.margin : 0
             width: parent.width - 2 * Theme.margin
             spacing: Theme.margin
+            SubView {
+                element: page.book
+                width: parent.width
+                height: item ? item.implicitHeight : 0
+                onLoaded: item.tabs = null
+            }
         }
     }
 }

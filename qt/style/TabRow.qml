@@ -1,0 +1,23 @@
+// The tabs of a window whose pages are filled by features: TabRow { tabs: view.pages.tabs }
+import QtQuick
+
+Row {
+    id: row
+    property QtObject tabs: null
+    readonly property int count: tabs ? tabs.children.rowCount() : 0
+    readonly property bool words: width / count > 95 * Theme.u  // else closed pages show their pictures
+    visible: !!tabs && tabs.active
+    clip: true
+    Repeater {
+        model: row.tabs ? row.tabs.children : null
+        SubView {
+            id: tab
+            required property var model
+            readonly property bool open: element.of.open.on
+            readonly property real narrow: Math.min(50 * Theme.u, row.width / (row.count + 1))
+            element: model.element
+            width: row.words ? row.width / row.count : open ? row.width - (row.count - 1) * narrow : narrow
+            Binding { target: tab.item; property: "words"; value: row.words || tab.open }
+        }
+    }
+}
