@@ -9,6 +9,7 @@
 #include "game/core/economy/currency_utils.h"
 #include "game/core/notifications/notifications.h"
 #include "game/core/profile/profile.h"
+#include "game/core/texts/localization.h"
 #include "game/core/theme/theme.h"
 #include "game/map/map.h"
 
@@ -61,9 +62,9 @@ void QuestsService::Follow(QuestAchievementView& card, const Reward& reward, con
     card.rewardImage = prize.Picture;
     card.reward = prize.Text;
   });
-  listens += counters_.Watch(event.EventLifeKey, event.EventKey, [&card, event](int total) {
+  listens += counters_.Watch(event.EventLifeKey, event.EventKey, [this, &card, event](int total) {
     card.progress = ShareOf(total, event.EventCount);
-    card.progressText = ProgressText(event.EventKey, total, event.EventCount);
+    card.progressText = texts_.Number(ProgressText(event.EventKey, total, event.EventCount));
   });
 }
 

@@ -119,6 +119,7 @@ class GoButtons {
 };
 
 class CurrencyUtils;
+class LocalizationProvider;
 struct GameSettingVo;
 struct PlayerProfileContext;
 
@@ -155,6 +156,7 @@ class QuestsService {
   Rewards& rewards_ = use;
   Preferences& preferences_ = use;
   CurrencyUtils& prices_ = use;
+  const LocalizationProvider& texts_ = use;
   AnalyticsWrapper& analytics_ = use;
   TimeProvider& time_ = use;
   const PlayerProfileContext& profile_ = use;
