@@ -3,9 +3,10 @@ import style
 
 Celebration {
     id: screen
-    close: view.close
-    goOn: front.text("Ui.FreeUpgrade.Close", [view.currentUnitName.text])
-    look: "plain"
+    // The lowest button takes what costs nothing, as players press it without reading.
+    close: view.freeByOfferButton.active ? view.freeByOfferButton : view.freeButton
+    goOn: view.freeButton.text
+    look: "free"
     sun: 0.36
 
     Heading { text: front.text("Ui.FreeUpgrade.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
@@ -49,8 +50,7 @@ Celebration {
         height: Theme.touch + 10 * Theme.u
         anchors.horizontalCenter: parent.horizontalCenter
     }
-    Way { element: view.freeButton; look: "free" }
+    Way { element: view.close; look: "plain"; text: front.text("Ui.FreeUpgrade.Close", [view.currentUnitName.text]) }
     Way { element: view.zirnButton; picture: "zirn"; note: view.price.text }
     Way { element: view.adButton; picture: "video"; text: view.zirnButton.text; note: front.text("Ui.FreeUpgrade.Film") }
-    Way { element: view.freeByOfferButton; look: "free"; text: view.zirnButton.text; note: front.text("Ui.FreeUpgrade.Offer") }
 }
