@@ -33,6 +33,7 @@ Page {
         property string picture: ""
         property string note: ""
         property string look: "main"
+        property string until: ""  // what comes when it has rested
         readonly property bool rests: on.of.rests.active
         visible: on.active
         width: parent.width
@@ -43,15 +44,15 @@ Page {
             look: way.look
             picture: way.rests ? "clock" : way.picture
             text: way.rests ? way.on.of.rests.text : element.text
-            note: way.rests ? element.text : way.note
+            note: way.rests ? way.until : way.note
         }
     }
     Column {
         width: parent.width
         spacing: Theme.gap
-        Way { on: view.free; picture: "wind"; look: "free"; note: front.text("Ui.SpeedBoost.Free") }
-        Way { on: view.film; picture: "video"; note: front.text("Ui.SpeedBoost.Film") }
-        Way { on: view.offer; picture: "video"; note: front.text("Ui.SpeedBoost.Offer") }
+        Way { on: view.free; picture: "wind"; look: "free"; note: front.text("Ui.SpeedBoost.Free"); until: front.text("Ui.SpeedBoost.FreeAgain") }
+        Way { on: view.film; picture: "video"; note: front.text("Ui.SpeedBoost.Film"); until: front.text("Ui.SpeedBoost.FilmAgain") }
+        Way { on: view.offer; picture: "video"; note: front.text("Ui.SpeedBoost.Offer"); until: front.text("Ui.SpeedBoost.FreeAgain") }
         PushButton { element: view.zirnButton; picture: "zirn"; note: front.text("Ui.SpeedBoost.Zirn", [view.price.text]); width: parent.width; height: Theme.touch + 14 * Theme.u }
     }
 
