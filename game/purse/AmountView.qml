@@ -22,5 +22,9 @@ View {
         }
         Label { element: amount.view.error; visible: text !== ""; color: Theme.poppy; font.pixelSize: Theme.small; width: parent.width }
     }
-    onVisibleChanged: if (visible) writes.input.forceActiveFocus()
+    onVisibleChanged: {
+        if (!visible) return
+        writes.input.forceActiveFocus()
+        writes.input.selectAll()
+    }
 }

@@ -10,7 +10,7 @@ PopUp {
         width: parent.width
         spacing: Theme.gap
         readonly property real each: (width - arrow.width - 2 * spacing) / 2
-        PocketPicture { picture: "zirn_pack1"; amount: deposit.view.totalBalance; text: "USDT"; width: pockets.each }
+        PocketPicture { picture: "zirn_pack1"; amount: deposit.view.totalBalance; text: front.text("Ui.Deposit.Have"); width: pockets.each }
         Heading { id: arrow; text: "→"; anchors.verticalCenter: parent.verticalCenter }
         PocketPicture { picture: "zirn"; amount: deposit.view.hardBalance; text: front.text("Ui.Deposit.Get"); width: pockets.each }
     }

@@ -144,6 +144,9 @@ TEST_F(Purse, WhatIsMovedIntoTheGameBringsPointsOnce) {
 TEST_F(Purse, UsdtBecomesZirn) {
   game.Open("DepositWindow");
   EXPECT_EQ(game.player.Find("totalBalance").Seen().text, "1");
+  EXPECT_EQ(game.player.Find("currencyField").Seen().text, "1");  // all of it, to begin with
+  game.player.Write("currencyField", "");
+  EXPECT_EQ(game.player.Find("hardBalance").Seen().text, "0");
   game.player.Write("currencyField", "25");
   EXPECT_EQ(game.player.Find("currencyField").Seen().text, "1");
   EXPECT_EQ(game.player.Find("hardBalance").Seen().text, "80.00");
