@@ -5,7 +5,7 @@ Row {
     id: row
     property QtObject tabs: null
     readonly property int count: tabs ? tabs.children.rowCount() : 0
-    readonly property bool words: width / count > 95 * Theme.u  // else closed pages show their pictures
+    readonly property bool words: width / count > 75 * Theme.u  // else closed pages show their pictures
     visible: !!tabs && tabs.active
     clip: true
     Repeater {
