@@ -8,7 +8,11 @@ View {
     property string picture: ""
 
     Rectangle {
-        width: Math.min(Theme.column - 2 * Theme.margin, Math.ceil(line.advanceWidth) + 4 + 2 * Theme.margin + (stamp.visible ? stamp.width + Theme.gap : 0))
+        readonly property real beside: 2 * Theme.margin + (stamp.visible ? stamp.width + Theme.gap : 0)
+        readonly property real room: Theme.column - 2 * Theme.margin - beside
+        readonly property int lines: Math.ceil((line.advanceWidth + 4) / room)
+        // Lines are about as long as each other, so that no word stands alone.
+        width: beside + Math.min(room, Math.ceil(line.advanceWidth / lines * (lines > 1 ? 1.15 : 1)) + 4)
         height: Math.max(Theme.touch, words.implicitHeight + 1.5 * Theme.margin)
         anchors.horizontalCenter: parent.horizontalCenter
         y: toast.visible ? Theme.topBar + Theme.gap : -height
