@@ -6,34 +6,35 @@ Page {
     title: front.text("Ui.Bingo.Kept")
     close: view.close
     above: Theme.balances
+    backdrop: Landscape { name: "green"; horizon: 0.62; anchors.fill: parent }
     header: PushButton { element: view.info; look: "plain"; text: "?"; width: Theme.touch }
 
-    Panel {
-        visible: list.implicitHeight < 1
+    Item {
         width: parent.width
-        Item {  // three unknown postcards, while the player has none
-            width: parent.width
-            height: 196 * Theme.u
+        height: page.height - page.above - Theme.touch - 2 * Theme.margin
+        RowList {  // as wide as the page, as its lines are
+            id: list
+            element: view.seasons
+            scrolls: true
+            rowHeight: 400 * Theme.u
+            x: -Theme.margin
+            width: parent.width + 2 * Theme.margin
+            height: parent.height
+        }
+        Item {  // a line with nothing on it but pegs, while the player has no card
+            visible: list.implicitHeight < 1
+            anchors { fill: parent; bottomMargin: -Theme.margin }
+            Rectangle { id: line; x: -Theme.margin; y: parent.height * 0.35; width: parent.width + 2 * Theme.margin; height: 3 * Theme.u; color: Theme.bark }
             Repeater {
                 model: 3
-                Postcard {
-                    required property int index
-                    picture: "postcard" + (index + 1)
-                    known: false
-                    width: 140 * Theme.u; height: width
-                    x: parent.width / 2 + (index * 78 - 148) * Theme.u
-                    y: [24, 12, 30][index] * Theme.u
-                    rotation: [-9, 2, 10][index]
-                }
+                Peg { required property int index; scale: 1.6; x: parent.width * (index + 0.5) / 3; y: line.y - 10 * Theme.u; rotation: [-8, 3, 10][index] }
+            }
+            Speech {
+                person: "card1"
+                text: front.text("Ui.Bingo.NothingKept")
+                anchors { bottom: parent.bottom; bottomMargin: -0.1 * height }
+                width: parent.width; height: 170 * Theme.u
             }
         }
-        Label { text: front.text("Ui.Bingo.NothingKept"); width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }
-    }
-    RowList {
-        id: list
-        element: view.seasons
-        scrolls: true
-        rowHeight: 400 * Theme.u
-        height: page.height - page.above - Theme.touch - 2 * Theme.margin
     }
 }

@@ -1,24 +1,35 @@
-// The cards of one season, like a page of an album.
+// The cards of one season, pegged to washing lines.
 import QtQuick
 import style
 
 View {
     id: block
-    implicitHeight: cards.height + 48 * Theme.u
-    Heading { id: season; text: view.season.text; height: 30 * Theme.u }
-    Grid {
+    readonly property real side: (width - 2 * Theme.margin - 2 * Theme.gap) / 3
+    readonly property real row: side + 46 * Theme.u
+    readonly property int lines: Math.max(1, Math.ceil(cards.count / 3))
+    implicitHeight: lines * row + 40 * Theme.u
+    Heading { id: season; text: view.season.text; x: Theme.margin; height: 30 * Theme.u }
+    Repeater {
+        model: block.lines
+        Rectangle {
+            required property int index
+            y: season.height + 8 * Theme.u + index * block.row
+            width: block.width; height: 2.5 * Theme.u
+            color: Theme.bark
+        }
+    }
+    Repeater {
         id: cards
-        readonly property real side: (width - 2 * spacing) / 3
-        anchors { top: season.bottom; left: parent.left; right: parent.right }
-        columns: 3
-        spacing: Theme.gap * 1.25
-        Repeater {
-            model: block.view.cards.children
-            SubView {
-                required property var model
-                element: model.element
-                width: cards.side; height: cards.side + 24 * Theme.u
-            }
+        model: block.view.cards.children
+        SubView {
+            id: card
+            required property var model
+            required property int index
+            element: model.element
+            width: block.side; height: block.side + 24 * Theme.u
+            x: Theme.margin + index % 3 * (block.side + Theme.gap)
+            y: season.height + 12 * Theme.u + Math.floor(index / 3) * block.row
+            Peg { anchors.horizontalCenter: parent.horizontalCenter }
         }
     }
 }
