@@ -301,8 +301,7 @@ class FastBuyController {
   void ShowSaved() {
     const UnitShopEntity* item = shop_.GetFastBuyUnit();
     if (!item) return;
-    const BigInteger &price = item->Get<CurrentCurrency>(), &coins = currencies_.Amount(ECurrencyType::Soft);
-    view_.saved = coins >= price ? 1 : static_cast<float>((BigDecimal(coins) / BigDecimal(price)).ToDouble());
+    view_.saved = currencies_.Saved(item->Get<CurrentCurrency>());
     view_.buy.SetOpacity(hangars_.CheckFreeDefaultHangarExists() ? 1 : 0.6f);
   }
 

@@ -233,7 +233,7 @@ View {
                 width: parent.width
                 spacing: Theme.gap
                 Bar { value: screen.view.merges.value; text: screen.view.mergesText.text; width: parent.width - oil.width - parent.spacing; anchors.verticalCenter: parent.verticalCenter }
-                PushButton { id: oil; element: screen.view.upgrade; text: front.text("Ui.PennyMachine.Upgrade"); picture: "coin"; note: screen.view.price.text; width: 160 * Theme.u }
+                PushButton { id: oil; element: screen.view.upgrade; text: front.text("Ui.PennyMachine.Upgrade"); picture: "coin"; note: screen.view.price.text; filled: screen.view.saved.value; width: 160 * Theme.u }
             }
             Row {
                 visible: screen.view.speedUp.active

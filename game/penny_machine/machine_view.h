@@ -50,6 +50,7 @@ struct SlotMachineView : View {
   Text header{this, "header"}, bonus{this, "bonus"};
   Slider merges{this, "merges"}, worked{this, "worked"};
   Text mergesText{this, "mergesText"}, price{this, "price"}, workTimer{this, "workTimer"}, skipPrice{this, "skipPrice"};
+  Number saved{this, "saved"};  // the part of the price that the player has, 0 to 1
   Button upgrade{this, "upgrade"}, speedUp{this, "speedUp"};
 
   Button penny_shop{this, "penny_shop"};  // leads to the shelf of pennies in the shop

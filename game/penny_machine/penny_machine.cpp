@@ -268,7 +268,12 @@ Prize SlotMachineService::Give(const UseSlotMachineValue& won) {
     }
   };
   Prize prize = give();
-  prize.Picture = FirstRow(looks_->prizesData, &SlotMachinePrizeVo::prizeType, type, "no look for prize ").icon;
+  const auto& look = FirstRow(looks_->prizesData, &SlotMachinePrizeVo::prizeType, type, "no look for prize ");
+  prize.Picture = look.icon;
+  if (!OffersBehind(type).empty()) {
+    prize.Text = "";  // there is only one
+    prize.Name = look.rewardDescriptionKey;
+  }
   return prize;
 }
 

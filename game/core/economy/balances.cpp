@@ -112,6 +112,10 @@ CurrencyEntity& CurrencyService::Balance(Kind type) {
   CurrencyEntity* found = currencies_.Find<CurrencyType>(type);
   return found ? *found : currencies_.Create().Add<CurrencyType>(type);
 }
+float CurrencyService::Saved(const BigInteger& price) const {
+  const BigInteger& coins = Amount(ECurrencyType::Soft);
+  return coins >= price ? 1 : static_cast<float>((BigDecimal(coins) / BigDecimal(price)).ToDouble());
+}
 void CurrencyService::SetCurrency(Kind type, const BigInteger& value) { Balance(type).Replace<CurrencyAmount>(value); }
 void CurrencyService::SetCurrency(Kind type, const Decimal& value) {
   Balance(type).Replace<FractionalCurrencyAmount>(value);

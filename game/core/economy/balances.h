@@ -54,6 +54,8 @@ class CurrencyService {
   CurrencyEntity& GetCurrency(ECurrencyType type) const;
   CurrencyEntity& GetSubcurrency(EHardCurrencyType type) const;
   const BigInteger& Amount(ECurrencyType type) const { return GetCurrency(type).Get<CurrencyAmount>(); }
+  // The part of this price in coins that the player has, 0 to 1.
+  float Saved(const BigInteger& price) const;
   // Creates the balance when there is none yet.
   void SetCurrency(ECurrencyType type, const BigInteger& value);
   void SetCurrency(ECurrencyType type, const Decimal& value);
