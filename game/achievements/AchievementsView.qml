@@ -7,7 +7,7 @@ View {
         id: rows
         element: view.achievements
         scrolls: true
-        height: Theme.height - Theme.balances - Theme.tabs - Theme.touch - 2 * Theme.margin - 42 * Theme.u  // down to the bar
+        height: Theme.book  // down to the bar
     }
     Panel {
         visible: view.achievements.children.rowCount() === 0

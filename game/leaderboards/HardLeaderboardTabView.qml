@@ -2,7 +2,7 @@ import QtQuick
 import style
 
 View {
-    implicitHeight: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
+    implicitHeight: Theme.book - Theme.margin
 
     Podium { id: podium; winners: view.winners; unit: "zirn"; pictures: ["zirn_pack3", "zirn_pack2", "zirn_pack1"]; box: 60 * Theme.u }
     Panel {  // what comes back to them, out of the pot
@@ -42,7 +42,7 @@ View {
                 SubView { required property var model; element: model.element; width: (prizes.width - 2 * Theme.gap) / 3; height: 52 * Theme.u }
             }
         }
-        Label { element: view.refreshTimeText; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        Label { element: view.refreshTimeText; visible: !podium.low; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     }
     PlaceList { places: view.places; mine: view.myPlace; above: 3; anchors { top: pot.bottom; topMargin: Theme.gap * 1.5; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }

@@ -8,8 +8,9 @@ Item {
     property var pictures: []    // what they have brought along, from the first to the third
     property string unit: ""     // what is counted
     property real box: 64 * Theme.u  // how high the first one stands
+    readonly property bool low: Theme.height < 800 * Theme.u  // leaves more of a small screen to the list
     width: parent.width
-    height: box + 98 * Theme.u
+    height: box + (low ? 66 : 98) * Theme.u
     clip: true
 
     Landscape { name: "green"; horizon: 0.5; anchors.fill: parent }

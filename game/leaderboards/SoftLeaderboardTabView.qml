@@ -2,7 +2,7 @@ import QtQuick
 import style
 
 View {
-    implicitHeight: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
+    implicitHeight: Theme.book - Theme.margin
 
     Podium { id: podium; winners: view.winners; unit: "coin"; pictures: ["treasure", "purse", "purse"] }
     Row {  // and where the player is

@@ -2,7 +2,7 @@ import QtQuick
 import style
 
 View {
-    readonly property real room: Theme.height - Theme.balances - Theme.tabs - 2 * Theme.touch - 3.5 * Theme.margin
+    readonly property real room: Theme.book - Theme.margin
     implicitHeight: status.inSight ? Math.max(room, status.y + status.height) : room
 
     Item {  // the bay
