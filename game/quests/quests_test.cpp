@@ -86,7 +86,7 @@ TEST_F(Quests, AreCollectedOneAfterAnotherAndSeenTogether) {
   EXPECT_EQ(game.Window(), "QuestsWindow");
   EXPECT_EQ(game.Get<UnseenPrizes>().Count, 2) << "the balance hides them";
   EXPECT_EQ(game.player.Find("quests").Seen().rows, 4) << "nothing moves under the finger";
-  game.Wait(1.5);  // no further press comes
+  game.Wait(3);  // no further press comes
   EXPECT_EQ(game.Window(), "CongratulationWindow");
   EXPECT_EQ(game.player.Find("prizes").Seen().rows, 1);
   EXPECT_EQ(Seen("prizes.0.amount"), "x7");

@@ -70,7 +70,7 @@ class Claims {
   void OnScopeStart();
 
  private:
-  static constexpr double kPause = 2;  // seconds in which a player finds the next button
+  static constexpr double kPause = 3.5;  // seconds in which a player finds the next button
   bool Begin();
   void Pause(double seconds);
   void Add(const Receipt& receipt);
