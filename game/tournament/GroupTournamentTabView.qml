@@ -45,11 +45,11 @@ View {
     }
     Column {
         id: advice
-        anchors { top: leagues.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right }
+        anchors { top: leagues.bottom; topMargin: Theme.gap * 1.25; left: parent.left; right: parent.right }
         Heading { element: view.merge; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 20 * Theme.u }
         Label { element: view.leagueRecommendationText; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small * 1.1 }
         Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
-    PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap * 0.5; left: parent.left; right: parent.right; bottom: parent.bottom } }
+    PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
     SubView { id: status; element: view.status; height: item ? item.implicitHeight : 0; width: parent.width; anchors { top: leagues.bottom; topMargin: Theme.margin } }
 }
