@@ -1,5 +1,5 @@
-// Taps random buttons, with good and bad luck. Nothing may lead to an error, and whatever moves money, prizes or progress
-// counts once or not at all: in the end the game and the server agree on what the player owns.
+// Taps random buttons, with good and bad luck. Nothing may lead to an error, and whatever moves money, prizes or
+// progress counts once or not at all: in the end the game and the server agree on what the player owns.
 #include <regex>
 
 #include "engine/record/table.h"

@@ -65,8 +65,8 @@ BigInteger OfPower(double power) {
   return BigInteger::Parse(std::to_string(std::llround(std::pow(10, power - zeros))) + std::string(zeros, '0'));
 }
 
-// Neighbours earn, too, but slower than the player. So their fares are numbers that the player has seen, there is always
-// one to overtake, and whoever has the last tobb has overtaken all.
+// Neighbours earn, too, but slower than the player. So their fares are numbers that the player has seen, there is
+// always one to overtake, and whoever has the last tobb has overtaken all.
 const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, const GetSoftLeaderboardStats&) {
   constexpr double kLeast = 2;
   const double most = 7.5 + 0.7 * std::max(PowerOf(player.Get<BigInteger>("score")), kLeast);

@@ -61,8 +61,8 @@ class Player {
   void Set(std::string_view key, const T& value) {
     Write(key, ToJson(value));
   }
-  // The same for values that are empty again tomorrow. Those of the last days are kept, too: when the clock is set back, they
-  // count again.
+  // The same for values that are empty again tomorrow. Those of the last days are kept, too: when the clock is set
+  // back, they count again.
   template <class T>
   T GetToday(const std::string& key) const {
     return GetDays<T>(key)[Today()];

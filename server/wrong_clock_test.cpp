@@ -1,5 +1,5 @@
-// Whatever comes back after a rest or with the next day, under a clock that is wrong for a while: nobody waits longer than
-// usual once it is right, and each thing comes once.
+// Whatever comes back after a rest or with the next day, under a clock that is wrong for a while: nobody waits longer
+// than usual once it is right, and each thing comes once.
 #include "game/bingo/requests.h"
 #include "game/calendar/requests.h"
 #include "game/chain/requests.h"

@@ -11,7 +11,7 @@
 //
 //   class NewsLink : public CareerLink {
 //    public:
-//     NewsLink() : CareerLink(ECareerPage::Profile, 5, "News.Title", "bell") {}
+//     NewsLink() : CareerLink(ECareerPage::Profile, 5, "News.Title", "newspaper") {}
 //     void Open() override { OpenWindow(signals_, "AnnouncementWindow"); }
 //     ...  Waiting.Set(3);                  // its dot, and those of the page's tab and of the logbook itself
 //   };

@@ -75,8 +75,8 @@ TEST_F(Server, GivesEachStageOfTheChainOnceAndInItsTurn) {
   EXPECT_EQ(claim(1, "f"), ErrorCode::Success);
 }
 
-// Whoever turns the clock to and fro between three days gets the gifts of three days. Whoever had it wrong once gets the
-// next ones on the next right day.
+// Whoever turns the clock to and fro between three days gets the gifts of three days. Whoever had it wrong once gets
+// the next ones on the next right day.
 TEST_F(Server, GivesEachDaysGiftsOnceWhateverTheClockDoes) {
   Ask(GetUserInfo{});
   int receipts = 0;

@@ -1,6 +1,6 @@
-// How the first hour feels to three kinds of players: what they buy, what the large button sells them, how long they can
-// only wait, how long the board is full and the runway empty, how often a window opens by itself, how rich they are, and
-// what is new, minute by minute. tools/balance.py prints it after each change of the tables.
+// How the first hour feels to three kinds of players: what they buy, what the large button sells them, how long they
+// can only wait, how long the board is full and the runway empty, how often a window opens by itself, how rich they
+// are, and what is new, minute by minute. tools/balance.py prints it after each change of the tables.
 #include <gtest/gtest.h>
 
 #include "game/board/board.h"

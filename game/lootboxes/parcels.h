@@ -42,8 +42,8 @@ struct ShowOpenedLootbox {
 class LootboxService {
  public:
   void OnScopeStart();
-  // Asks once, and sends one request for each parcel. A player who can't pay for all of them gets none, and sees what is
-  // missing.
+  // Asks once, and sends one request for each parcel. A player who can't pay for all of them gets none, and sees what
+  // is missing.
   void Buy(const LootboxEntity& box, int amount);
   void Open(const LootboxEntity& box);
   // How many parcels the player can buy at once, limited by stock and balance; at least one.

@@ -19,8 +19,8 @@ struct SignalLocationClick {
   int LocationLevel = 0;  // the place that was in the middle of the map
 };
 
-// Empties the board for a new place. The player keeps the best unit, which is returned, and `prizes`, and gets coins for
-// some units of `lower_unit_level`.
+// Empties the board for a new place. The player keeps the best unit, which is returned, and `prizes`, and gets coins
+// for some units of `lower_unit_level`.
 class ProgressResetService {
  public:
   Uid ResetProgress(int lower_unit_level, const BigInteger& prizes = {});

@@ -55,8 +55,8 @@ class AmountField {
   Decimal Amount() const { return DepositAmounts::Read(view_.currencyField.Get()).value_or(0); }
 
  private:
-  // Any sign is a decimal one at first. With the third digit behind it, "1,000" turns out to be a thousand, or "1.000" in
-  // German: the field then shows "1000", so that nobody moves 1 for it.
+  // Any sign is a decimal one at first. With the third digit behind it, "1,000" turns out to be a thousand, or "1.000"
+  // in German: the field then shows "1000", so that nobody moves 1 for it.
   void Take(const std::string& text) {
     const std::string typed = text.starts_with(accepted_) ? typed_ + text.substr(accepted_.size()) : text;
     const std::string shown = amounts_.Shown(amounts_.WithoutThousands(typed).value_or(text));

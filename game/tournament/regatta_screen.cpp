@@ -233,8 +233,8 @@ class GroupTournamentLeaguesRewardInfoController : public UiController<GroupTour
   Listenings listens_;
 };
 
-// Shows how the regatta ended. Each press leads to the next step: the place, the league if it is a new one, the prize if
-// there is one.
+// Shows how the regatta ended. Each press leads to the next step: the place, the league if it is a new one, the prize
+// if there is one.
 class GroupTournamentOverController : public UiController<GroupTournamentOverView> {
  public:
   void OnScopeStart() {

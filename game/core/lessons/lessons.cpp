@@ -15,7 +15,7 @@ constexpr int kExperienced = 25;   // players of this level get no lessons any m
 constexpr double kPatience = 90;   // seconds for one step, before the lesson ends
 constexpr double kBreath = 0.35;   // seconds before each step, so that the player sees the result of the last one
 constexpr double kUntilThere = 3;  // seconds for elements to appear, as some fly in first
-constexpr double kAnswer = 2;  // seconds for the game to react to the player; more while the server has to answer
+constexpr double kAnswer = 2;      // seconds for the game to react to the player; more while the server has to answer
 
 std::vector<const Lesson*>& Registered() {
   static std::vector<const Lesson*> lessons;

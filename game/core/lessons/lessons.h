@@ -150,7 +150,7 @@ class TutorialService {
   double could_ = 0;               // when the player could last do what the finger shows
   std::optional<double> tried_;    // when the player first did what the finger shows
   double told_ = -1;               // when the game last showed a toast, which says why something can't be done
-  std::string awaited_;  // the event that ends the step
+  std::string awaited_;            // the event that ends the step
   Listening event_;
   Listenings tries_;
   Listenings deeds_, listens_;

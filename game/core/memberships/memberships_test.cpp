@@ -106,8 +106,8 @@ TEST(MembershipsOfTheServer, RunTheBetterFirstAndThenTheOther) {
   }
 }
 
-// The clock is wrong on some days. Whenever it is right, what was paid and not yet had is left, also for players who come
-// rarely. They may get the days on top that they were away while the clock changed.
+// The clock is wrong on some days. Whenever it is right, what was paid and not yet had is left, also for players who
+// come rarely. They may get the days on top that they were away while the clock changed.
 TEST(MembershipsOfTheServer, RunForAllTheirDaysAndNoLongerWhateverTheClockShowed) {
   struct Days {
     int from, to;

@@ -186,7 +186,7 @@ void OfferService::End(std::int64_t now_ms) {
       next_end_ms_ = next_end_ms_ ? std::min(next_end_ms_, offer.EndMs) : offer.EndMs;
     } else {
       offer.IsActive = false;
-      // One that ended over a month ago is hidden alone: the clock may be ahead, and the server would never offer it again.
+      // One that ended over a month ago is only hidden: the clock may be ahead, and the server never offers it anew.
       if (now_ms - offer.EndMs < 30 * 86'400'000LL) over.push_back(offer.Settings.Key);
     }
   }

@@ -59,8 +59,8 @@ class CongratulationController : public UiController<CongratulationView> {
       flights.Join(Fly(prize.picture, *balance,
                        {.picture = prize.picture.Seen().picture, .count = 5, .late = 0.3f, .wave = 0.5f}));
     }
-    flying_ =
-        tweens_.Play(std::move(flights.Then([this, seen = static_cast<int>(homes.size())] { unseen_.HaveSeen(seen); })));
+    flying_ = tweens_.Play(
+        std::move(flights.Then([this, seen = static_cast<int>(homes.size())] { unseen_.HaveSeen(seen); })));
   }
 
   const CustomUiMapperManager& elements_ = use;

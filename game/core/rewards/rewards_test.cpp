@@ -1,6 +1,6 @@
+#include "game/core/rewards/rewards.h"
 #include "game/core/economy/balances.h"
 #include "game/core/profile/profile.h"
-#include "game/core/rewards/rewards.h"
 
 #include "game/core/app/testing.h"
 #include "game/core/skills/owned.h"

@@ -180,8 +180,8 @@ void ProgressSaveService::MakeSaves() {
   Save(true);
 }
 
-// Saves nothing before the board is complete, nor during a boss fight, where the board isn't the player's own, nor during
-// the first lesson, which only an untouched board begins anew.
+// Saves nothing before the board is complete, nor during a boss fight, where the board isn't the player's own, nor
+// during the first lesson, which only an untouched board begins anew.
 void ProgressSaveService::Save(bool to_server) {
   if (!complete_ || !game_.Is(EGameState::Game)) return;
   if (tutorials_.Has<TutorialActive>() && tutorials_.GetOr<CompletedTutorials>({}).empty()) return;
