@@ -14,18 +14,16 @@ PopUp {
         known: info.own
         width: parent.width
         height: 168 * Theme.u
-        Rectangle {
-            width: rarity.implicitWidth + 18 * Theme.u; height: 24 * Theme.u; radius: height / 2
+        Tag {
+            text: view.rarityName.text
             anchors { left: parent.left; top: parent.top; margins: Theme.gap }
             color: face.label
-            Heading { id: rarity; text: view.rarityName.text; color: Theme.paper; font.pixelSize: 16 * Theme.u; anchors.centerIn: parent }
         }
-        Rectangle {
+        Tag {
             visible: info.own
-            width: level.implicitWidth + 18 * Theme.u; height: 24 * Theme.u; radius: height / 2
+            text: view.level.text
             anchors { right: parent.right; top: parent.top; margins: Theme.gap }
             color: Theme.ink
-            Heading { id: level; text: view.level.text; color: Theme.paper; font.pixelSize: 16 * Theme.u; anchors.centerIn: parent }
         }
     }
     Label { element: view.story; width: parent.width; horizontalAlignment: Text.AlignHCenter; wrapMode: Text.Wrap }

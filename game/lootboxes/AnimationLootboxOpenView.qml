@@ -222,19 +222,17 @@ View {
                 height: parent.height - words.height - Theme.gap
                 Rectangle { anchors.fill: parent; radius: face.radius; color: scene.tone; visible: !scene.isCard }
                 Picture { element: view.picture; visible: !scene.isCard; width: Math.min(parent.width, parent.height) * 0.72; height: width; anchors.centerIn: parent }
-                Rectangle {
+                Tag {
                     visible: scene.isCard
-                    width: rarity.implicitWidth + 18 * Theme.u; height: 24 * Theme.u; radius: height / 2
+                    text: view.rarityName.text
                     anchors { left: parent.left; top: parent.top; margins: Theme.gap }
                     color: face.label
-                    Heading { id: rarity; text: view.rarityName.text; color: Theme.paper; font.pixelSize: 16 * Theme.u; anchors.centerIn: parent }
                 }
-                Rectangle {
+                Tag {
                     visible: view.isNew.on && scene.isCard
-                    width: fresh.implicitWidth + 18 * Theme.u; height: 24 * Theme.u; radius: height / 2
+                    text: front.text("Ui.Lootbox.New")
                     anchors { right: parent.right; top: parent.top; margins: Theme.gap }
                     color: Theme.poppy
-                    Heading { id: fresh; text: front.text("Ui.Lootbox.New"); color: Theme.paper; font.pixelSize: 16 * Theme.u; anchors.centerIn: parent }
                 }
             }
             Column {
@@ -323,13 +321,14 @@ View {
             anchors.fill: parent
             transform: Scale { origin.x: post.width / 2; xScale: Math.max(0.02, Math.abs(Math.cos(post.turn * Math.PI))) }
             Postcard { visible: post.turn > 0.5; anchors.fill: parent; picture: post.visible ? view.picture.picture : ""; rarity: post.visible ? Math.max(0, view.rarity.value) : 0 }
-            Rectangle {
+            Tag {
                 visible: view.isNew.on && view.seen.value > 0
-                width: first.implicitWidth + 18 * Theme.u; height: 26 * Theme.u; radius: height / 2
+                text: front.text("Ui.Lootbox.New")
+                height: 26 * Theme.u
+                font.pixelSize: 17 * Theme.u
                 anchors { left: parent.left; top: parent.top; margins: -6 * Theme.u }
                 color: Theme.poppy
                 scale: scene.back(view.seen.value)
-                Heading { id: first; text: front.text("Ui.Lootbox.New"); color: Theme.paper; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
             }
             Rectangle {  // lines on the back that look like writing
                 visible: post.turn <= 0.5

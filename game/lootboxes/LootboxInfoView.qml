@@ -13,12 +13,13 @@ PopUp {
         height: 188 * Theme.u
         Picture { name: "rays"; width: 330 * Theme.u; anchors.centerIn: parent; opacity: Theme.dark ? 0.08 : 0.35; visible: view.open.active }
         Parcel { kind: view.kind.value; width: 188 * Theme.u; height: width; anchors.horizontalCenter: parent.horizontalCenter }
-        Rectangle {
+        Tag {
             visible: view.owned.active
-            width: owned.implicitWidth + 18 * Theme.u; height: 28 * Theme.u; radius: height / 2
+            text: view.owned.text
+            height: 28 * Theme.u
+            font.pixelSize: 19 * Theme.u
             anchors { right: parent.right; top: parent.top }
             color: Theme.poppy
-            Heading { id: owned; text: view.owned.text; color: Theme.paper; font.pixelSize: 19 * Theme.u; anchors.centerIn: parent }
         }
     }
     Label { element: view.description; width: parent.width; horizontalAlignment: Text.AlignHCenter }

@@ -7,7 +7,6 @@ View {
     implicitHeight: 94 * Theme.u
     readonly property real size: Math.min(76 * Theme.u, width * 0.66)
     PebbleJar {
-        id: jar
         share: answer.view.percent.active ? answer.view.share.value : -1
         chosen: answer.view.own.active
         width: answer.size

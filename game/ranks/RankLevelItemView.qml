@@ -3,7 +3,6 @@ import QtQuick
 import style
 
 View {
-    id: step
     Heading { id: gain; element: view.percent; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 18 * Theme.u; color: view.complete.on ? Theme.text : Theme.soft }
     Rectangle {
         anchors { top: gain.bottom; bottom: parent.bottom; left: parent.left; right: parent.right }

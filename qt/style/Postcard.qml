@@ -27,7 +27,6 @@ Item {
     Repeater {
         model: card.known ? 0 : 4
         Item {
-            id: corner
             required property int index
             width: card.width * 0.15; height: width
             x: index % 2 ? card.width - width : 0
