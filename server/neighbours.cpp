@@ -1,7 +1,5 @@
 #include "server/neighbours.h"
 
-#include <algorithm>
-
 #include "engine/random.h"
 
 std::vector<Neighbour> Neighbours(std::uint64_t seed, int count) {

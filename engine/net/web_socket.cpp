@@ -1,7 +1,6 @@
 #include "engine/net/web_socket.h"
 
 #include <algorithm>
-#include <array>
 
 namespace {
 class NoSocket : public WebSocket {

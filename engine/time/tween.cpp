@@ -1,7 +1,6 @@
 #include "engine/time/tween.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "engine/log.h"
 

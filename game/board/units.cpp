@@ -1,7 +1,5 @@
 #include "game/board/units.h"
 
-#include <charconv>
-
 #include "engine/record/color.h"
 #include "engine/record/describe.h"
 

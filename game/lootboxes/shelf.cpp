@@ -1,5 +1,4 @@
 // Parcels in the shop, and the window that says what may be in one, sells it and opens it.
-#include <cmath>
 
 #include "engine/enum_name.h"
 #include "engine/log.h"

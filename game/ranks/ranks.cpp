@@ -1,7 +1,6 @@
 #include "game/ranks/ranks.h"
 
 #include <charconv>
-#include <cmath>
 
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"

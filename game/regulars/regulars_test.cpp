@@ -1,6 +1,5 @@
 // The shop, as a player goes through it.
 #include "game/core/memberships/memberships.h"
-#include "game/core/store/play_money.h"
 #include "game/hud/hud.h"
 #include "server/testing.h"
 
