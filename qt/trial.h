@@ -17,7 +17,7 @@ class Trial {
  public:
   // Steps, with a comma between two:
   //   open NAME                     a window; `open all`: one after another, every one that there is
-  //   tap ELEMENT                   an element is named by its path: HomeView.shopButton, slots.3
+  //   tap ELEMENT                   an element is named by its path: fastBuy.buy, hangars.3.item
   //   drag ELEMENT ELEMENT          hold: the same, and the finger stays down
   //   write ELEMENT TEXT            enter ELEMENT: presses Enter there
   //   scroll ELEMENT PIXELS         the list inside the element, or else the one around it

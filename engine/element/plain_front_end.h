@@ -2,7 +2,7 @@
 // a player could use can be tapped, dragged or written in.
 //
 //   PlainFrontEnd player(tree, [&] { app.Frame(1 / 60.); });
-//   player.Tap("HomeView.shopButton");
+//   player.Tap("fastBuy.buy");
 //   player.Drag("hangars.0.item", "hangars.3");            // a number is a list's row
 //   EXPECT_EQ(player.Find("coins").Seen().text, "12");
 #pragma once

@@ -3,8 +3,9 @@
 //   const Lesson kLesson{"SpeedBoost", {
 //       {.Name = "Open", .Window = "Home", .ElementHighlight = "SpeedBonusButton",
 //        .Event = {"Window.SpeedBoost.Open"}},
-//       {.Name = "ActivateSpeedBoost", .ElementHighlight = "FreeBoost", .Event = {"game.activatespeedboost.1"},
-//        .Prepare = [](Scope& game, StepVo&) { return !game.Get<Boosts>().IsCooldownActive(); }},
+//       {.Name = "ActivateSpeedBoost", .ElementHighlight = "FreeSpeedBoostButton",
+//        .Event = {"game.activatespeedboost.1"},
+//        .Prepare = [](Scope& game, StepVo&) { return ...; }},  // false: nothing to learn
 //   }};
 //
 // - Elements are named by their tags (Element::SetTag), and a step ends with a count (game/core/counters/counters.h).

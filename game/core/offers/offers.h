@@ -172,7 +172,7 @@ class OfferService {
 
 // Shows a button while an offer is on sale. A press on it opens the offer.
 //
-//   OfferLink third_die_{view_.moreDice, "additional_dice_offer"};
+//   OfferLink third_die_{view_.thirdDie, "additional_dice_offer"};
 class OfferLink {
  public:
   using Find = std::function<const Offer*(const OfferService&)>;
