@@ -190,6 +190,6 @@ TEST_F(ServerWithPlayer, WaitsForNoClockThatWasAYearAhead) {
   play(kMorning + 365 * kDayMs);
   play(kMorning);
   SetClock(kMorning + 500 * kDayMs);
-  EXPECT_TRUE(Ask(GetStreakInfo{}).As<StreakInfoValue>().isStreakLost);
+  EXPECT_EQ(Ask(GetStreakInfo{}).As<StreakInfoValue>().streak, 0);
   play(kMorning + kDayMs);
 }
