@@ -17,7 +17,7 @@ Item {
         rowHeight: 44 * Theme.u
         spacing: 4 * Theme.u
         topMargin: -list.above * (rowHeight + spacing)
-        bottomMargin: own.inSight ? own.height + Theme.gap : 0
+        bottomMargin: own.inSight && list.row < count - 1 ? own.height + Theme.gap : 0
         anchors.fill: parent
     }
     Rectangle { anchors { fill: own; topMargin: -Theme.gap } color: Theme.background; visible: own.visible }

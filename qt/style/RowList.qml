@@ -6,6 +6,7 @@ Piece {
     id: list
     property real rowHeight: Theme.touch + 2 * Theme.gap
     property alias spacing: rows.spacing
+    readonly property alias count: rows.count
     property alias orientation: rows.orientation
     property alias topMargin: rows.topMargin
     property alias bottomMargin: rows.bottomMargin
