@@ -35,7 +35,10 @@ class AmountField {
     listens_ += view_.currencyField.OnDone(go);
     Take("");
   }
-  void SetBalance(const Decimal& balance) { balance_ = balance; }
+  void SetBalance(const Decimal& balance) {
+    balance_ = balance;
+    view_.maxButton.SetInteractable(balance.Sign() > 0);
+  }
   void Empty() { view_.currencyField.SetText(""); }
   void WriteAll() { view_.currencyField.SetText(amounts_.Most(balance_)); }
   // Asks the server to move the amount, and closes the window when that is done. `why` names the text for a refusal.
@@ -132,6 +135,12 @@ class FromToConvertController : public UiController<FromToConvertView> {
     }
     Show();
   }
+  // Begins on the side where there is something to move.
+  void OnOpen() override {
+    if (In(from_->part).Sign() > 0 || In(to_->part).Sign() <= 0) return;
+    std::swap(from_, to_);
+    Show();
+  }
 
  private:
   void ShowWith(Hard part) {
@@ -147,7 +156,9 @@ class FromToConvertController : public UiController<FromToConvertView> {
     view_.okButton = texts_.Find(to_->place.go);
     const Decimal most = In(from_->part);
     amount_.SetBalance(most);
-    view_.rest = Rest(*from_).Sign() > 0 ? texts_.Format(from_->why, {Shown(most)}) : "";
+    view_.rest = Rest(*from_).Sign() > 0
+                     ? texts_.Format(from_->why, {most.Sign() > 0 ? Shown(most) : texts_.Find("Ui.Convert.None")})
+                     : "";
   }
   Decimal Rest(const Pocket& pocket) const {
     Decimal rest;

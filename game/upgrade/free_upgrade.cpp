@@ -4,6 +4,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/texts/localization.h"
+#include "game/core/windows/toast.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/shop/shop.h"
 #include "game/upgrade/free_upgrade_view.h"
@@ -113,7 +114,10 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     return boxes_.CreateBoxForQueue(offered.unit, EBoxType::Store);
   }
   void UpgradeBox(const OfferedBox& offered, int levels) {
-    upgrade_.UpgradeLevelBox(BoxOf(offered), levels);
+    ItemEntity& box = BoxOf(offered);
+    upgrade_.UpgradeLevelBox(box, levels);
+    signals_.Fire(
+        SignalGameplayNotification{"Ui.FreeUpgrade.Done", {texts_.Find(units_.Get(box.Get<UnitModelId>()).Name)}});
     signals_.Fire(SignalUpgradeUnitEvent{});
     if (InFocus()) BackWindow(signals_);
   }
