@@ -14,14 +14,14 @@ View {
             spacing: Theme.gap
             Rectangle {
                 width: parent.width
-                height: 160 * Theme.u
+                height: Math.max(160 * Theme.u, article.height - title.height - words.height - links.implicitHeight - 3 * Theme.gap)  // what the words leave
                 radius: Theme.radius * 0.5
                 color: Theme.sheet(Theme.sky)
                 Picture { element: article.view.picture; anchors { fill: parent; margins: 8 * Theme.u } }
             }
-            Heading { element: article.view.title; width: parent.width; font.pixelSize: Theme.head * 1.1 }
-            Label { element: article.view.content; width: parent.width }
-            RowList { element: article.view.links; width: parent.width }
+            Heading { id: title; element: article.view.title; width: parent.width; font.pixelSize: Theme.head * 1.1 }
+            Label { id: words; element: article.view.content; width: parent.width }
+            RowList { id: links; element: article.view.links; width: parent.width }
         }
     }
 }

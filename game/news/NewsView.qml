@@ -30,6 +30,6 @@ PopUp {
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
     }
-    PageList { element: paper.view.pages; visible: !paper.view.nothing.active; width: parent.width; height: 330 * Theme.u }
+    PageList { element: paper.view.pages; visible: !paper.view.nothing.active; width: parent.width; height: Math.min(420 * Theme.u, paper.height - paper.above - 270 * Theme.u) }
     SubView { element: paper.view.stepper; width: parent.width; height: Theme.touch }
 }
