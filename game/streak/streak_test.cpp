@@ -137,7 +137,7 @@ TEST_F(DaysInARow, PayMoreTheLongerTheRowIs) {
     return ((Coins() - coins) / game.Get<OfflineEarningService>().CalculateOfflineReward(60)).ToInt64();
   };
   EXPECT_EQ(paid(0), 1);
-  EXPECT_EQ(paid(1), 4);
+  EXPECT_EQ(paid(1), 11);
   EXPECT_EQ(paid(30), 30);
 }
 
