@@ -73,7 +73,10 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
     view_.adButton = times(settings_->MultiplyAds);
     view_.freeByOfferButton = times(settings_->MultiplyAds);
     view_.zirnButton = times(settings_->MultiplyHard);
-    view_.away = texts_.Span(night_.Away());
+    const std::int64_t away = night_.Away(), hours = away / 3600;
+    view_.away = hours < 24   ? texts_.Span(away)
+                 : hours < 48 ? texts_.Format("Ui.Span.Hours", {hours})
+                              : texts_.Format("Ui.Prize.Days", {hours / 24});  // it is part of a sentence
     view_.full = texts_.Format("Ui.OfflineEarnings.Full", {settings_->MaxOfflineTime / 3600});
     view_.full.SetActive(night_.WasCut());
   }
