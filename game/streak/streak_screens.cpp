@@ -196,7 +196,10 @@ class StreakSaveController : public UiController<StreakSaveView> {
     listens_ += view_.close.OnClick([this] { Ask(true); });
     listens_ += view_.cancel.OnClick([this] { Ask(false); });
     listens_ += view_.buy.OnClick([this] {
-      asked_ = paying_.Buy({HardPlace{"savestreak"}, streak_.Info.Get().saveStreakPrice, Question{}}, SaveStreak{},
+      const StreakInfoValue& row = streak_.Info.Get();
+      const Question ask{"Ui.Streak.Save.Buy", "clothesline",
+                         std::to_string(row.streak) + " " + texts_.Find("Ui.Streak.InARow")};
+      asked_ = paying_.Buy({HardPlace{"savestreak"}, row.saveStreakPrice, ask}, SaveStreak{},
                            [this](const SignalOnSaveStreak& saved) {
                              if (saved.IsSuccess()) End();
                            });
@@ -235,6 +238,7 @@ class StreakSaveController : public UiController<StreakSaveView> {
   PopUpQueueService& pop_ups_ = use;
   CurrencyUtils& prices_ = use;
   AnalyticsService& statistics_ = use;
+  const LocalizationProvider& texts_ = use;
   SignalBus& signals_ = use;
   StreakPrizes prizes_{view_.prizes};
   bool is_lost_ = false;
