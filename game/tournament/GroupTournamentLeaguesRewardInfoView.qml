@@ -1,3 +1,4 @@
+// What the winners of a league get: the prizes of the first three stand on the podium, the others before it.
 import QtQuick
 import style
 
@@ -6,5 +7,84 @@ PopUp {
     close: view.closeButton
     picture: view.leagueImage.picture
     Label { element: view.rules; width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true }
-    RowList { element: view.collection }
+
+    component Prizes: Row {
+        id: prizes
+        property QtObject rewards: null
+        property real size: 50 * Theme.u
+        spacing: 2 * Theme.u
+        anchors.horizontalCenter: parent.horizontalCenter
+        Repeater {
+            id: all
+            model: prizes.rewards.children
+            Column {
+                required property var model
+                readonly property var item: model.element.of
+                Picture { name: parent.item.picture.picture; width: prizes.size * (all.count > 1 ? 0.84 : 1); anchors.horizontalCenter: parent.horizontalCenter }
+                Heading { text: parent.item.amount.text; font.pixelSize: 19 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+            }
+        }
+    }
+
+    Item {
+        visible: others.count > 0
+        width: parent.width
+        height: 186 * Theme.u
+        Repeater {
+            model: view.collection.children
+            Item {
+                id: step
+                required property var model
+                required property int index
+                readonly property var place: model.element.of
+                visible: index < 3
+                width: parent.width / 3 - 2 * Theme.u; height: parent.height
+                x: [1, 0, 2][index % 3] * parent.width / 3 + Theme.u
+                Rectangle {
+                    id: block
+                    width: parent.width
+                    height: [104, 76, 54][step.index % 3] * Theme.u
+                    radius: Theme.radius * 0.4
+                    color: ["#f6bd41", "#c9d3da", "#c98f63"][step.index % 3]
+                    anchors.bottom: parent.bottom
+                    Rectangle { width: parent.width; height: 7 * Theme.u; radius: parent.radius; color: Theme.side(parent.color) }
+                    Heading { text: step.place.place.text; color: Theme.ink; font.pixelSize: 34 * Theme.u; anchors.centerIn: parent }
+                }
+                Prizes { rewards: step.place.rewards; anchors.bottom: block.top }
+            }
+        }
+    }
+    Row {
+        width: parent.width
+        spacing: Theme.gap
+        Repeater {
+            id: others
+            model: view.collection.children
+            Rectangle {
+                id: other
+                required property var model
+                required property int index
+                readonly property var place: model.element.of
+                visible: index > 2
+                width: (parent.width - (others.count - 4) * Theme.gap) / (others.count - 3); height: 44 * Theme.u
+                radius: Theme.radius * 0.75
+                color: Theme.inset
+                Heading { text: other.place.place.text; color: Theme.soft; x: Theme.margin; anchors.verticalCenter: parent.verticalCenter }
+                Row {
+                    spacing: 4 * Theme.u
+                    anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
+                    Repeater {
+                        model: other.place.rewards.children
+                        Row {
+                            required property var model
+                            readonly property var item: model.element.of
+                            spacing: 4 * Theme.u
+                            Picture { name: parent.item.picture.picture; width: 28 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                            Heading { text: parent.item.amount.text; font.pixelSize: 19 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                        }
+                    }
+                }
+            }
+        }
+    }
 }

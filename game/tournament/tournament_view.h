@@ -1,4 +1,5 @@
 #pragma once
+#include "game/core/rewards/reward_row.h"
 #include "game/core/windows/pages.h"
 #include "game/tournament/tournament.h"
 
@@ -41,12 +42,17 @@ struct GroupTournamentTabView : View {
   TournamentStatusView status{this, "status"};
 };
 
+// What a place in a league wins.
+struct LeaguePlaceView : View {
+  Text place{this, "place"};
+  List<RewardItemView> rewards{this, "rewards"};
+};
 struct GroupTournamentLeaguesRewardInfoView : View {
   Button closeButton{this, "closeButton"};
   Image leagueImage{this, "leagueImage"};
   Text leagueHeaderText{this, "leagueHeaderText"};
-  Text rules{this, "rules"};  // which places move up a league
-  List<TopLeaderboardItemView> collection{this, "collection"};
+  Text rules{this, "rules"};                             // which places move up a league
+  List<LeaguePlaceView> collection{this, "collection"};  // the winner first
 };
 
 struct GroupTournamentRewardItemView : View {
