@@ -19,7 +19,7 @@ struct JackpotChancesView : View {
 
 struct JackpotWinnerItemView : View {
   Image membership{this, "membership"};
-  Text nickname{this, "nickname"}, reward{this, "reward"};
+  Text nickname{this, "nickname"}, date{this, "date"}, reward{this, "reward"};
 };
 struct JackpotWinnersView : View {
   Button close{this, "close"};
