@@ -4,10 +4,11 @@ import style
 Celebration {
     id: visit
     close: view.freeButton
-    goOn: view.freeButton.text
+    goOn: counted(view.freeButton)
     look: "free"
     sun: 0.3
     above: Theme.balances
+    function counted(button) { return button.text + (view.unit.text ? " " + view.unit.text : "") }
 
     Heading { text: front.text("Ui.ZivBonus.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
     Label { text: front.text("Ui.ZivBonus.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
@@ -52,7 +53,7 @@ Celebration {
         height: Theme.touch + 10 * Theme.u
         anchors.horizontalCenter: parent.horizontalCenter
     }
-    Way { element: view.adButton; picture: "video"; note: front.text("Ui.ZivBonus.Film") }
-    Way { element: view.adOfferButton; picture: "video"; note: front.text("Ui.ZivBonus.Offer") }
-    Way { element: view.zirnButton; picture: "zirn"; note: view.price.text }
+    Way { element: view.adButton; text: visit.counted(element); picture: "video"; note: front.text("Ui.ZivBonus.Film") }
+    Way { element: view.adOfferButton; text: visit.counted(element); picture: "video"; note: front.text("Ui.ZivBonus.Offer") }
+    Way { element: view.zirnButton; text: visit.counted(element); picture: "zirn"; note: front.text("Ui.ZivBonus.Price", [view.price.text]) }
 }

@@ -11,6 +11,7 @@ struct ZivBonusButtonView : View {
 struct ZivBonusView : View {
   Image rewardImage{this, "rewardImage"};
   Text rewardCount{this, "rewardCount"}, rewardSignature{this, "rewardSignature"};
+  Text unit{this, "unit"};  // what the buttons count, where their own captions don't say it
   Button freeButton{this, "freeButton"}, adButton{this, "adButton"}, zirnButton{this, "zirnButton"};
   Button adOfferButton{this, "adOfferButton"};  // gives as much as adButton, without a film
   Text price{this, "price"};                    // the price on zirnButton
