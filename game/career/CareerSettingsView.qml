@@ -20,7 +20,8 @@ View {
         visible: view.notificationTab.active
         width: parent.width
         spacing: Theme.gap
-        RowList { element: settings.reminders.notifications }
+        Heading { text: front.text("Ui.Career.Notifications"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        RowList { element: settings.reminders.notifications; spacing: Theme.gap / 4 }
         PushButton { element: settings.reminders.closeNotification; text: front.text("Ui.Button.Ok"); width: parent.width }
     }
 }
