@@ -7,13 +7,24 @@ View {
     readonly property var guest: view.guest.of
     readonly property var member: view.member.of
     implicitHeight: all.implicitHeight
+
+    component Mark: Piece {  // a line on the pass that leads to more about it
+        id: mark
+        property string picture: ""
+        property string text: ""
+        width: Math.min(words.x + words.implicitWidth, parent.width)
+        height: 28 * Theme.u
+        Picture { id: sign; name: mark.picture; width: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Label { id: words; x: sign.width + 6 * Theme.u; text: mark.text; color: Theme.paper; width: Math.min(implicitWidth, mark.parent.width - x); wrapMode: Text.NoWrap; font.pixelSize: Theme.small * 1.1; anchors.verticalCenter: parent.verticalCenter }
+        TouchArea { anchors { fill: parent; leftMargin: -6 * Theme.u; rightMargin: -6 * Theme.u } element: mark.element }
+    }
     Column {
         id: all
         width: parent.width
         spacing: Theme.gap
         Rectangle {
             width: parent.width
-            height: 108 * Theme.u
+            height: Math.max(108 * Theme.u, facts.implicitHeight + Theme.margin)
             radius: Theme.radius * 0.75
             color: Theme.sea
             Rectangle {
@@ -25,8 +36,9 @@ View {
                 Picture { element: pass.view.portrait; anchors { fill: parent; margins: 6 * Theme.u } }
             }
             Column {
+                id: facts
                 anchors { left: photo.right; leftMargin: 12 * Theme.u; right: parent.right; rightMargin: 12 * Theme.u; verticalCenter: parent.verticalCenter }
-                spacing: 4 * Theme.u
+                spacing: 2 * Theme.u
                 Item {
                     width: parent.width
                     height: 34 * Theme.u
@@ -35,17 +47,10 @@ View {
                     TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: pass.view.changeNicknameOpen }
                 }
                 Label { element: pass.view.emailText; color: Theme.paper; width: parent.width; wrapMode: Text.NoWrap; font.pixelSize: Theme.small * 1.1 }
-                Piece {
-                    element: pass.view.leaderRankButton
-                    width: place.x + place.implicitWidth
-                    height: 24 * Theme.u
-                    Picture { id: cup; name: "trophy"; width: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                    Label { id: place; x: cup.width + 6 * Theme.u; text: front.text("Ui.Pass.Place") + ": " + pass.view.leaderRank.text; color: Theme.paper; wrapMode: Text.NoWrap; font.pixelSize: Theme.small * 1.1; anchors.verticalCenter: parent.verticalCenter }
-                    TouchArea { anchors { fill: parent; margins: -6 * Theme.u } element: pass.view.leaderRankButton }
-                }
+                Mark { element: pass.view.leaderRankButton; picture: "trophy"; text: front.text("Ui.Pass.Place") + ": " + pass.view.leaderRank.text }
+                Mark { element: pass.view.statusButton; picture: pass.view.statusButton.picture; text: pass.view.statusButton.text }
             }
         }
-        PushButton { element: pass.view.statusButton; look: "plain"; width: parent.width }
         Column {
             visible: pass.view.guest.active
             width: parent.width
