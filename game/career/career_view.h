@@ -21,7 +21,7 @@ struct CareerStatsView : View {
 
 struct ActiveBonusItemView : View {
   Image icon{this, "icon"};
-  Text title{this, "title"}, value{this, "value"};
+  Text title{this, "title"}, source{this, "source"}, value{this, "value"};
 };
 struct ActiveBonusesView : View {
   List<ActiveBonusItemView> bonuses{this, "bonuses"};
