@@ -6,7 +6,8 @@ PopUp {
     id: bill
     readonly property var offer: view.offer.of
     readonly property var alert: view.alert.of
-    readonly property bool alone: parts.count === 1  // the drawing has shown it already
+    readonly property bool alone: parts.count === 1
+    readonly property bool drawn: alone && !!parts.itemAt(0) && parts.itemAt(0).picture === offer.open.picture  // by the large drawing
     title: offer.open.text
     close: view.close
 
@@ -36,7 +37,7 @@ PopUp {
     }
     Label { text: view.description.text; width: parent.width; wrapMode: Text.Wrap; horizontalAlignment: Text.AlignHCenter }
     Row {
-        visible: !view.alert.active && !bill.alone
+        visible: !view.alert.active && !bill.drawn
         spacing: Theme.gap
         anchors.horizontalCenter: parent.horizontalCenter
         Repeater {
@@ -45,7 +46,7 @@ PopUp {
             Prize {
                 required property var model
                 readonly property var item: model.element.of
-                width: 86 * Theme.u
+                width: (bill.alone ? 108 : 86) * Theme.u
                 picture: item.icon.picture
                 amount: item.amount.text
                 name: item.name.text
@@ -53,7 +54,7 @@ PopUp {
         }
     }
     Repeater {
-        model: bill.alone ? bill.offer.items.children : null
+        model: bill.drawn ? bill.offer.items.children : null
         Heading {
             required property var model
             readonly property var item: model.element.of
