@@ -68,10 +68,12 @@ Piece {
                     color: button.letters
                     font.pixelSize: Theme.head * (button.note ? 0.8 : 0.95)
                     width: Math.min(implicitWidth, Math.max(1, button.width - Theme.margin - (button.picture ? sign.height * 0.7 : 0)))
+                    anchors.horizontalCenter: button.picture ? undefined : parent.horizontalCenter
                 }
                 Label {
                     text: button.note
                     color: button.letters
+                    anchors.horizontalCenter: button.picture ? undefined : parent.horizontalCenter
                     font {
                         family: button.costs ? Theme.headFont : Theme.textFont
                         weight: button.costs ? Font.Bold : Font.Medium
