@@ -350,6 +350,7 @@ const Answer<RetrieveProgress> kGetProgress = [](Player& player, const RetrieveP
   turn = now + ahead;
   player.Set("turn", turn);
   player.Set("turn.ahead", ahead);
+  player.All().Settle();  // a turn that is forgotten, and lies ahead of the clock, would be higher than the next ones
   return {!progress.empty(), progress, player.Get<std::string>("tutorial"), turn, OpenPurchasesOf(player)};
 };
 

@@ -137,10 +137,11 @@ void Ledger::Open(const std::string& file) try {
   Run("PRAGMA journal_mode=WAL");
   // What is new lies in a second file, and shall not stay there for long: as soon as it has moved, that file is empty. Of a
   // damaged one the beginning counts, which would take the place of what is newer.
-  constexpr auto kMove = [](void*, sqlite3* db, const char* name, int pages) {
-    return pages < 16 ? SQLITE_OK : sqlite3_wal_checkpoint_v2(db, name, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  constexpr auto kMove = [](void* self, sqlite3* db, const char* name, int pages) {
+    if (!std::exchange(static_cast<Ledger*>(self)->settles_, false) && pages < 16) return SQLITE_OK;
+    return sqlite3_wal_checkpoint_v2(db, name, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
   };
-  sqlite3_wal_hook(db_, kMove, nullptr);
+  sqlite3_wal_hook(db_, kMove, this);
   Run("PRAGMA synchronous=NORMAL");
   const auto check = [this](const char* sql) {
     Each(db_, sql, {}, [](const Running& found) {

@@ -38,6 +38,9 @@ class Ledger {
 
   // What `step` changed is kept when it returns, and undone when it throws. Where damage shows on the way, it is run again.
   void Transaction(const std::function<void()>& step);
+  // For a step that must not be forgotten: what it changes is on the disk when Transaction returns. Of other steps, a power
+  // cut or a damaged <file>-wal may undo the last ones without a trace.
+  void Settle() { settles_ = true; }
 
  private:
   void Open(const std::string& file);
@@ -49,6 +52,7 @@ class Ledger {
   void Run(const char* sql);
   std::string file_;
   std::chrono::steady_clock::time_point copied_;
+  bool settles_ = false;
   sqlite3* db_ = nullptr;
   sqlite3_stmt *get_ = nullptr, *set_ = nullptr, *delete_ = nullptr, *owners_ = nullptr, *everybody_ = nullptr;
 };
