@@ -7,7 +7,6 @@ Celebration {
     close: view.freeByOfferButton.active ? view.freeByOfferButton : view.freeButton
     goOn: view.freeButton.text
     look: "free"
-    paid: true  // it opens while somebody buys one tobb after another
     sun: 0.36
 
     Heading { text: front.text("Ui.FreeUpgrade.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }

@@ -10,7 +10,6 @@ View {
     property string look: "main"  // the button's
     property real sun: 0.4  // where its middle is, as a share of the height
     property bool crowd: false  // islanders stand below, and a tap anywhere closes the screen
-    property bool paid: false  // a tap can cost something here
     property real above: 0  // kept free for the bar that lies over it: Theme.balances
     default property alias content: column.data
     anchors.fill: parent
@@ -54,5 +53,5 @@ View {
         width: Math.min(parent.width * 0.62, 280 * Theme.u)
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin * 2 }
     }
-    Pause { over: screen; paid: screen.paid }
+    Pause { over: screen }
 }
