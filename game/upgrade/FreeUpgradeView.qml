@@ -7,6 +7,7 @@ Celebration {
     close: view.freeByOfferButton.active ? view.freeByOfferButton : view.freeButton
     goOn: view.freeButton.text
     look: "free"
+    paid: true
     sun: 0.36
 
     Heading { text: front.text("Ui.FreeUpgrade.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
