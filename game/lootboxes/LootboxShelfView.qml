@@ -26,16 +26,15 @@ View {
             }
         }
         Grid {
-            id: cards
             visible: view.boxes.active
             columns: 2
-            spacing: Math.round(Theme.margin * 0.75)
+            spacing: Theme.margin * 0.75
             Repeater {
                 model: shelf.view.boxes.children
                 SubView {
                     required property var model
                     element: model.element
-                    width: Math.floor((column.width - cards.spacing) / 2)  // a sheet between two pixels shows a seam
+                    width: (column.width - Theme.margin * 0.75) / 2
                     height: item ? item.implicitHeight : 0
                 }
             }

@@ -39,6 +39,14 @@ struct Map : testing::Test {
     }
     ASSERT_EQ(std::pair(Place(), Window()), std::pair(place, std::string("Home")));
   }
+  void LeaveAfterTheVictory() {  // and come back
+    game.Get<PlayerProfileContext>().Replace<PlayerLevel>(4).Replace<MaxUnitLevel>(13);
+    Wait(1);
+    for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
+    game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
+    Wait(0.1);
+    game.Load();
+  }
   BigInteger Win() {  // a prize in coins
     const BigInteger before = Coins();
     game.Get<Rewards>().Give({ERewardType::Soft_Currency, 10});
@@ -176,25 +184,17 @@ TEST_F(Map, PrizesAreSeenBeforeOneSetsOutOrComeAlong) {
 }
 
 TEST_F(Map, APrizeBetweenTheVictoryAndTheNextPlaceComesAlong) {
-  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(4).Replace<MaxUnitLevel>(13);
-  Wait(1);
-  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
-  game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
-  Wait(0.1);
-  game.Load();
+  LeaveAfterTheVictory();
   ArriveWith(Win());
 }
+
 TEST_F(Map, APrizeThatWasSpentBeforeTheNextPlaceDoesNotComeAgain) {
-  game.Get<PlayerProfileContext>().Replace<PlayerLevel>(4).Replace<MaxUnitLevel>(13);
-  Wait(1);
-  for (int tap = 0; tap < 2; ++tap) game.player.Tap("LevelLocationConfirmView.next");
-  game.Get<BossFightContext>().Replace<boss::BossCurrentHealth>(0);
-  Wait(0.1);
-  game.Load();
+  LeaveAfterTheVictory();
   Win();
   game.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(1));
   ArriveWith(BigInteger(1));
 }
+
 TEST_F(Map, TheNightAfterAVictoryIsNotLeftBehind) {
   ItemEntity& runner = game.Get<ItemService>().CreateUnitByLevel(5);
   game.Get<HangarsService>().Occupy(*game.Get<HangarsService>().FindFreeDefaultHangar(), runner,

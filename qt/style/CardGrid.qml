@@ -17,8 +17,8 @@ Piece {
         anchors.fill: parent
         interactive: list.scrolls && (!list.element || list.element.open)
         clip: list.scrolls
-        cellWidth: Math.floor(width / columns)  // a sheet between two pixels shows a seam
-        cellHeight: Math.round(list.cardHeight)
+        cellWidth: width / columns
+        cellHeight: list.cardHeight
         model: list.element ? list.element.children : null
         cacheBuffer: list.scrolls ? 2 * list.cardHeight : 100000
         delegate: Item {

@@ -37,8 +37,7 @@ inline constexpr Key AchievementCoins = "game.achievementcoins";  // of all time
 inline constexpr Key Siteauthorize = "game.siteauthorize";  // while there, no suggestion to sign in
 inline constexpr Key OfferShowTime = "game.offer";          // long: ticks from which it may be suggested again
 inline constexpr Key RateUs = "player.rateusshowntime";     // long: server time (ms) at which it was put off
-inline constexpr Key StreakSeen =
-    "game.streakseen";  // long: server time (ms) at which the day ends whose lantern was seen
+inline constexpr Key StreakSeen = "game.streakseen";        // long: end (ms) of the day whose lantern was seen last
 inline constexpr Key IsReferralOfferShown = "game.isReferralOfferShown";                    // there once it was closed
 inline constexpr Key PushNotificationRejectedCounter = "player.pushNotificationCounter";    // int
 inline constexpr Key PushNotificationRejected = "player.pushNotificationRejected";          // flag: never ask again
