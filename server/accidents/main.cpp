@@ -477,6 +477,7 @@ std::string CopyPhone(Memory& memory, const TestFolder& folder, int from, int to
   for (Account& one : memory.all) {
     one.here[to] = one.here[from].load();
     one.learnt[to] = one.learnt[from].load();
+    if (one.saver == to) one.saver = -1;  // that save was replaced, and the server goes on from its own
   }
   return "device " + std::to_string(from) + " copied to " + std::to_string(to);
 }
