@@ -5,6 +5,7 @@ import style
 View {
     id: shelf
     implicitHeight: all.implicitHeight
+    readonly property real reach: width - 28 * Theme.u  // the last tin's middle
     Column {
         id: all
         width: parent.width
@@ -18,7 +19,7 @@ View {
                     element: model.element
                     width: 62 * Theme.u
                     height: parent.height
-                    x: Math.min(parent.width * element.of.at.value - width / 2, parent.width - width)
+                    x: shelf.reach * element.of.at.value - width / 2
                 }
             }
             Item {  // Mr Okonjo, who bakes, looks over his shelf
@@ -30,6 +31,7 @@ View {
             }
             Column {
                 anchors { left: baker.right; bottom: parent.bottom; bottomMargin: 3 * Theme.u }
+                visible: shelf.view.progress.value > 0
                 Heading { text: shelf.view.done.text; font.pixelSize: Theme.head * 1.4 }
                 Label { text: front.text("Ui.DailyBoxes.Today"); font.pixelSize: Theme.small }
             }
@@ -42,7 +44,7 @@ View {
             Rectangle { width: parent.width; height: parent.height * 0.4; anchors.bottom: parent.bottom; color: Theme.dark ? "#5d3d2a" : "#7d5338" }
         }
         Item { width: 1; height: Theme.gap }
-        Bar { element: shelf.view.progress; width: parent.width; fill: Theme.butter }
+        Bar { readonly property real done: shelf.view.progress.value; value: done < 1 ? done * shelf.reach / width : 1; width: parent.width; fill: Theme.butter }
         Item { width: 1; height: Theme.gap * 0.75 }
     }
     Rectangle {  // a slip over the bar: the errands below keep their places

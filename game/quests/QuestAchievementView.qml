@@ -22,15 +22,15 @@ View {
     }
     Item {
         anchors { fill: parent; margins: Theme.gap * 1.1; topMargin: Theme.gap * 1.4 }
-        Picture { id: deed; element: view.picture; width: 50 * Theme.u }
+        Picture { id: deed; element: view.picture; width: (slip.done ? 50 : 60) * Theme.u }
         Column {  // the reward
             visible: !slip.done
             anchors { left: deed.right; leftMargin: Theme.gap * 0.5; right: parent.right; verticalCenter: deed.verticalCenter }
             Row {
                 anchors.right: parent.right
                 spacing: Theme.gap * 0.4
-                Picture { id: coin; element: view.rewardImage; width: 24 * Theme.u }
-                Heading { text: view.reward.text; font.pixelSize: 19 * Theme.u; width: Math.min(implicitWidth, deed.parent.width - deed.width - coin.width - Theme.gap); anchors.verticalCenter: parent.verticalCenter }
+                Picture { id: coin; element: view.rewardImage; width: 28 * Theme.u }
+                Heading { text: view.reward.text; font.pixelSize: 24 * Theme.u; width: Math.min(implicitWidth, deed.parent.width - deed.width - coin.width - Theme.gap); anchors.verticalCenter: parent.verticalCenter }
             }
         }
         Picture {
