@@ -7,12 +7,14 @@ View {
         id: rows
         element: view.achievements
         scrolls: true
+        cardWidth: 108 * Theme.u
+        cardHeight: 212 * Theme.u
         height: Theme.book  // down to the bar
     }
-    Panel {
+    Column {
         visible: view.achievements.children.rowCount() === 0
         width: parent.width
-        Picture { name: "trophy"; width: 84 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { text: front.text("Ui.Achievements.Empty"); width: parent.width; soft: true; horizontalAlignment: Text.AlignHCenter }
+        Picture { name: "trophy"; width: 120 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: front.text("Ui.Achievements.Empty"); color: Theme.paper; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     }
 }

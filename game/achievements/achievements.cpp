@@ -89,19 +89,18 @@ void AchievementsService::Claimed(const std::string& key) {
 }
 
 namespace {
+struct MedalView : QuestAchievementView {};
 struct AchievementsView : View {
-  List<QuestAchievementView> achievements{this, "achievements"};
+  List<MedalView> achievements{this, "achievements"};
 };
 
 class AchievementsPage : public Panel<EQuestsPage, AchievementsView> {
  public:
   AchievementsPage() : Panel(EQuestsPage::Achievements) {}
   void OnScopeStart() {
-    listens_ += view_.achievements.Follow(
-        achievements_.Achievements,
-        [this](QuestAchievementView& card, const std::shared_ptr<AchievementModel>& achievement, Listenings& listens) {
-          Show(card, achievement, listens);
-        });
+    listens_ += view_.achievements.Follow(achievements_.Achievements,
+                                          [this](MedalView& card, const std::shared_ptr<AchievementModel>& achievement,
+                                                 Listenings& listens) { Show(card, achievement, listens); });
     listens_ += achievements_.Achievements.Watch([this](const auto& open) {
       Waiting.Set(static_cast<int>(std::ranges::count_if(open, [](const auto& one) { return one->IsWaitComplete(); })));
     });
