@@ -84,6 +84,7 @@ class RankAirdropService {
 
 struct RankLevelItemView : View {
   Text level{this, "level"}, percent{this, "percent"}, progress{this, "progress"};
+  Number goal{this, "goal"};
   Slider bar{this, "bar"};
   Toggle complete{this, "complete"};
 };

@@ -3,7 +3,8 @@ import style
 
 View {
     id: one
+    property alias look: sign.look
     implicitWidth: sign.implicitWidth
     implicitHeight: sign.implicitHeight
-    PushButton { id: sign; element: one.view.share; look: "plain"; width: parent.width }
+    PushButton { id: sign; element: one.view.share; width: parent.width }
 }

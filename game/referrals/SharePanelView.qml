@@ -3,27 +3,24 @@ import style
 
 View {
     id: panel
-    implicitHeight: all.implicitHeight
-    Column {
-        id: all
+    implicitHeight: ways.implicitHeight
+    Flow {  // the link first, and who came beside it, or below all networks
+        id: ways
+        readonly property bool brief: panel.view.networks.active && networks.count === 1
         width: parent.width
         spacing: Theme.gap
-        Flow {  // the link on a line of its own, and the networks below it
-            id: ways
-            visible: panel.view.networks.active
-            width: parent.width
-            spacing: Theme.gap
-            Repeater {
-                id: networks
-                model: panel.view.networks.children
-                SubView {
-                    required property var model
-                    required property int index
-                    element: model.element
-                    width: index ? (ways.width - (networks.count - 2) * ways.spacing) / (networks.count - 1) - 0.1 : ways.width
-                }
+        Repeater {
+            id: networks
+            model: panel.view.networks.active ? panel.view.networks.children : null
+            SubView {
+                id: way
+                required property var model
+                required property int index
+                element: model.element
+                width: index ? (ways.width - (networks.count - 2) * ways.spacing) / (networks.count - 1) - 0.1 : ways.brief ? ways.width * 0.62 - ways.spacing : ways.width
+                Binding { target: way.item; property: "look"; value: way.index ? "plain" : "main" }
             }
         }
-        PushButton { element: panel.view.history; text: front.text("Ui.Friends.History"); look: "plain"; width: parent.width }
+        PushButton { element: panel.view.history; text: front.text("Ui.Friends.Title"); look: "plain"; width: ways.width * (ways.brief ? 0.38 : 1) - 0.1 }
     }
 }

@@ -1,0 +1,68 @@
+// The friends' ladder: tables with a chair for each friend who is wanted there. What a full table adds stands on its cloth.
+import QtQuick
+import style
+
+Column {
+    id: pier
+    property var view: ({})
+    readonly property real seat: Math.min(width / 8, 56 * Theme.u)
+    spacing: Theme.gap
+
+    Rectangle {  // a board on the planks, as their gaps would strike out the words
+        width: parent.width
+        height: 44 * Theme.u
+        radius: 4 * Theme.u
+        color: Theme.dark ? "#5d4a45" : "#d0a67e"
+        Picture { id: parcel; name: "airdrop"; width: 34 * Theme.u; x: Theme.gap; anchors.verticalCenter: parent.verticalCenter }
+        Label { text: front.text("Ui.Ranks.Friends.Text"); font.pixelSize: 14 * Theme.u; anchors { left: parcel.right; right: sum.left; margins: Theme.gap; verticalCenter: parent.verticalCenter } }
+        Heading { id: sum; element: view.total; width: visible ? implicitWidth : 0; font.pixelSize: Theme.head * 1.2; anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+    }
+    Flow {
+        width: parent.width
+        spacing: pier.seat / 2 - 1
+        Repeater {
+            model: pier.view.steps.children
+            Item {
+                id: table
+                required property var model
+                readonly property var step: model.element.of
+                readonly property int seats: Math.min(step.goal.value, 16)
+                readonly property int near: Math.min(seats, 8)
+                readonly property real behind: seats > near ? pier.seat * 0.5 : 0
+                width: near * pier.seat
+                height: behind + pier.seat * 0.68 + cloth.height
+                Repeater {
+                    model: table.seats
+                    Item {
+                        required property int index
+                        readonly property bool back: index >= table.near
+                        readonly property bool taken: index < Math.round(table.step.bar.value * table.seats)
+                        z: back ? 0 : 1
+                        x: (back ? index - table.near + (2 * table.near - table.seats) / 2 : index) * pier.seat
+                        y: back ? 0 : table.behind
+                        width: pier.seat; height: width
+                        Rectangle {  // a chair
+                            visible: !parent.taken
+                            x: parent.width * 0.2; y: parent.width * 0.16
+                            width: parent.width * 0.6; height: parent.width * 0.7
+                            radius: 5 * Theme.u
+                            color: Theme.dark ? "#32282a" : "#7d5338"
+                            Rectangle { anchors { fill: parent; margins: 5 * Theme.u } radius: 2 * Theme.u; color: Theme.dark ? "#4a3a38" : "#9c6b4a" }
+                        }
+                        Picture { visible: parent.taken; name: "guest" + (1 + (index * 3 + table.seats) % 4); anchors.fill: parent }
+                    }
+                }
+                Rectangle {
+                    id: cloth
+                    z: 2
+                    width: parent.width; height: 28 * Theme.u
+                    anchors.bottom: parent.bottom
+                    radius: 4 * Theme.u
+                    color: Theme.side(top.color)
+                    Rectangle { id: top; width: parent.width; height: parent.height - 4 * Theme.u; radius: parent.radius; color: table.step.complete.on ? Theme.butter : Theme.panel }
+                    Heading { text: table.step.percent.text; width: parent.width; height: top.height; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 19 * Theme.u; color: table.step.complete.on ? Theme.ink : Theme.text }
+                }
+            }
+        }
+    }
+}
