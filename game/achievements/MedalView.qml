@@ -62,13 +62,14 @@ View {
         wrapMode: Text.Wrap
         lineHeight: 0.9
         horizontalAlignment: Text.AlignHCenter
-        anchors { left: parent.left; right: parent.right; top: disc.bottom; bottom: medal.done && !medal.collected ? collect.top : prize.top; topMargin: 5 * Theme.u; bottomMargin: 2 * Theme.u }
+        verticalAlignment: Text.AlignTop
+        anchors { left: parent.left; right: parent.right; top: disc.bottom; bottom: medal.done && !medal.collected ? collect.top : prize.top; topMargin: (medal.done ? 5 : 11) * Theme.u; bottomMargin: 2 * Theme.u }
     }
     Row {
         id: prize
         visible: !collect.visible
         spacing: 3 * Theme.u
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom }
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 5 * Theme.u }
         Picture { element: view.rewardImage; width: 20 * Theme.u }
         Heading { text: view.reward.text; color: medal.gold; font.pixelSize: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
     }

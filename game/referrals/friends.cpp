@@ -108,8 +108,8 @@ class SharePanel : public Panel<EQuestsPage, SharePanelView> {
   }
   // The link can be shared from when ReferralCodePanel shows the code.
   void OnShow() override {
-    view_.networks.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Referrals) &&
-                             !profile_.Get<ReferralLink>().empty());
+    view_.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Referrals));
+    view_.networks.SetActive(!profile_.Get<ReferralLink>().empty());
   }
 
  private:
