@@ -3,5 +3,6 @@ import style
 
 View {
     id: pocket
-    PocketPicture { picture: pocket.view.picture.picture; amount: pocket.view.amountText; text: pocket.view.balanceNameText.text; anchors.fill: parent }
+    implicitHeight: words.height
+    Pocket { id: words; amount: pocket.view.amountText; text: pocket.view.balanceNameText.text; width: parent.width }
 }

@@ -5,16 +5,17 @@ PopUp {
     id: deposit
     title: front.text("Ui.Deposit.Title")
     close: view.backButton
-    Row {
-        id: pockets
+    Column {
         width: parent.width
         spacing: Theme.gap
-        readonly property real each: (width - arrow.width - 2 * spacing) / 2
-        PocketPicture { picture: "zirn_pack1"; amount: deposit.view.totalBalance; text: front.text("Ui.Deposit.Have"); width: pockets.each }
-        Heading { id: arrow; text: "→"; anchors.verticalCenter: parent.verticalCenter }
-        PocketPicture { picture: "zirn"; amount: deposit.view.hardBalance; text: front.text("Ui.Deposit.Get"); width: pockets.each }
+        Pouring { from: "wallet_notes"; to: "purse_open"; content: "banknote"; amount: deposit.view.amount.of.currencyField.text; all: deposit.view.amount.of.maxButton }
+        Row {
+            width: parent.width
+            Pocket { sign: "banknote"; amount: deposit.view.totalBalance; text: front.text("Ui.Deposit.Have"); width: parent.width * 0.44; anchors.bottom: parent.bottom }
+            Pocket { sign: "zirn"; amount: deposit.view.hardBalance; text: front.text("Ui.Deposit.Get"); size: 44 * Theme.u; width: parent.width * 0.56 }
+        }
     }
-    Label { element: deposit.view.about; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     SubView { element: view.amount; width: parent.width; height: item ? item.implicitHeight : 0 }
     PushButton { element: view.okButton; text: front.text("Ui.Deposit.Go"); width: parent.width }
+    Label { element: deposit.view.about; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
 }

@@ -6,14 +6,16 @@ PopUp {
     title: view.minMaxText.text
     close: view.backButton
     firm: true
-    // From the left to the right, as one reads.
-    Row {
+    Column {
         width: parent.width
         spacing: Theme.gap
-        readonly property real pocket: (width - swap.width - 2 * spacing) / 2
-        SubView { element: convert.view.from; width: parent.pocket; height: 122 * Theme.u }
-        PushButton { id: swap; element: convert.view.swapButton; text: "⇄"; look: "plain"; width: Theme.touch; anchors.verticalCenter: parent.verticalCenter }
-        SubView { element: convert.view.to; width: parent.pocket; height: 122 * Theme.u }
+        Pouring { from: convert.view.from.of.picture.picture; to: convert.view.to.of.picture.picture; amount: convert.view.amount.of.currencyField.text; all: convert.view.amount.of.maxButton }
+        Row {  // from the left to the right, as one reads
+            width: parent.width
+            SubView { element: convert.view.from; width: (parent.width - swap.width) / 2; height: item ? item.implicitHeight : 0 }
+            PushButton { id: swap; element: convert.view.swapButton; text: "⇄"; look: "plain"; width: Theme.touch }
+            SubView { element: convert.view.to; width: (parent.width - swap.width) / 2; height: item ? item.implicitHeight : 0 }
+        }
     }
     Label { element: view.rest; visible: text !== ""; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     SubView { element: view.amount; width: parent.width; height: item ? item.implicitHeight : 0 }

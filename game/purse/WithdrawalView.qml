@@ -7,15 +7,19 @@ Page {
     above: Theme.balances
     below: Theme.tabs
 
-    HarbourOffice { clerk: "card2" }
     Panel {
         width: parent.width
-        Row {  // the two places where zirn can be
-            id: pockets
+        HarbourOffice {  // the two places where zirn can be stand on its counter
+            clerk: "card2"
+            aside: 0.5
+            height: 136 * Theme.u
+            Picture { name: "purse"; width: 82 * Theme.u; x: parent.width * 0.25 - width / 2; anchors.bottom: parent.bottom }
+            Picture { name: "zirn_pack1"; width: 82 * Theme.u; x: parent.width * 0.75 - width / 2; anchors.bottom: parent.bottom }
+        }
+        Row {
             width: parent.width
-            spacing: Theme.gap
-            PocketPicture { picture: "purse"; amount: purse.view.TotalHardCurrency; zirn: true; text: front.text("Ui.Purse.InGame"); width: (pockets.width - pockets.spacing) / 2 }
-            PocketPicture { picture: "zirn_pack1"; amount: purse.view.WalletHardCurrency; zirn: true; text: front.text("Ui.Withdrawal.WalletBalance"); width: (pockets.width - pockets.spacing) / 2 }
+            Pocket { sign: "zirn"; amount: purse.view.TotalHardCurrency; text: front.text("Ui.Purse.InGame"); width: parent.width / 2 }
+            Pocket { sign: "zirn"; amount: purse.view.WalletHardCurrency; text: front.text("Ui.Withdrawal.WalletBalance"); width: parent.width / 2 }
         }
         Label { visible: purse.view.BonusHardCurrency.text !== "0"; text: front.text("Ui.Purse.Bonus", [purse.view.BonusHardCurrency.text]); soft: true; font.pixelSize: Theme.small * 1.1; width: parent.width; horizontalAlignment: Text.AlignHCenter }
         PushButton { element: purse.view.Deposit; text: front.text("Ui.Purse.Move"); width: parent.width }
@@ -24,11 +28,11 @@ Page {
         width: parent.width
         Item {  // it is on its way
             width: parent.width
-            height: 132 * Theme.u
+            height: 150 * Theme.u
             Landscape { name: "jetty"; horizon: 0.8; anchors.fill: parent }
             Picture {
                 name: "airdrop"
-                width: 108 * Theme.u
+                width: 126 * Theme.u
                 x: 18 * Theme.u; y: 10 * Theme.u
                 transformOrigin: Item.Top
                 SequentialAnimation on rotation {
@@ -39,6 +43,7 @@ Page {
                 }
             }
             Rectangle {
+                visible: points.text !== "0"
                 anchors { right: parent.right; rightMargin: Theme.margin; verticalCenter: parent.verticalCenter }
                 width: share.width + 2 * Theme.margin; height: 72 * Theme.u
                 radius: Theme.radius
@@ -54,29 +59,21 @@ Page {
         }
         Heading { text: front.text("Ui.Purse.Airdrop") }
         Label { text: front.text("Ui.Purse.Airdrop.Text"); width: parent.width }
-        Repeater {  // what brings points
-            model: [["zirn", purse.view.DepositAndPurchases, "Ui.Purse.Points.Info"],
-                    ["star", purse.view.RankMultiplier, "Ui.Purse.Rank.Info"],
-                    ["people", purse.view.FriendsMultiplier, "Ui.Purse.Friends.Info"]]
-            Rectangle {
-                id: part
-                required property var modelData
-                required property int index
-                width: parent.width
-                height: 54 * Theme.u
-                radius: Theme.radius * 0.75
-                color: Theme.inset
-                Picture { id: sign; name: part.modelData[0]; width: 34 * Theme.u; x: Theme.gap; anchors.verticalCenter: parent.verticalCenter }
-                Heading {
-                    id: gain
-                    text: "+" + part.modelData[1].text
-                    width: 58 * Theme.u
-                    horizontalAlignment: Text.AlignHCenter
-                    anchors { left: sign.right; verticalCenter: parent.verticalCenter }
+        Row {  // what brings points
+            width: parent.width
+            spacing: Theme.gap
+            Repeater {
+                model: [["zirn", purse.view.DepositAndPurchases, "Ui.Purse.Points.Info"],
+                        ["star", purse.view.RankMultiplier, "Ui.Purse.Rank.Info"],
+                        ["people", purse.view.FriendsMultiplier, "Ui.Purse.Friends.Info"]]
+                Tile {
+                    required property var modelData
+                    required property int index
+                    picture: modelData[0]
+                    amount: parseFloat(modelData[1].text) ? "+" + modelData[1].text : ""
+                    note: front.text(modelData[2])
+                    TouchArea { anchors.fill: parent; element: parent.index === 2 ? purse.view.GoReferral : null }
                 }
-                Label { text: front.text(part.modelData[2]); font.pixelSize: Theme.small * 1.1; anchors { left: gain.right; right: more.left; leftMargin: 4 * Theme.u; verticalCenter: parent.verticalCenter } }
-                Heading { id: more; text: part.index === 2 ? "›" : ""; width: part.index === 2 ? 24 * Theme.u : Theme.gap; horizontalAlignment: Text.AlignHCenter; anchors { right: parent.right; verticalCenter: parent.verticalCenter } }
-                TouchArea { anchors.fill: parent; element: part.index === 2 ? purse.view.GoReferral : null }
             }
         }
     }

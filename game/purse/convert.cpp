@@ -93,7 +93,7 @@ class AmountField {
 struct Place {
   const char *name, *picture, *go;  // `go`: on the button that moves money here
 };
-constexpr Place kGame{"Ui.Withdrawal.GameBalance", "purse", "Ui.Convert.ToGame"};
+constexpr Place kGame{"Ui.Withdrawal.GameBalance", "purse_open", "Ui.Convert.ToGame"};
 constexpr Place kWallet{"Ui.Withdrawal.WalletBalance", "zirn_pack1", "Ui.Convert.ToWallet"};
 
 // The part of each balance that can be moved, and the parts that have to stay, such as the bonus. `why` says so.

@@ -15,7 +15,7 @@ View {
         }
         Rectangle { width: parent.width; height: 5 * Theme.u; color: view.complete.on ? Theme.side(Theme.butter) : Theme.bark }
         Heading {
-            text: view.progress.text.replace(" / ", "/")
+            text: view.progress.text.replace(/^0 \/ /, "").replace(" / ", "/")
             color: view.complete.on ? Theme.ink : Theme.text
             width: parent.width
             horizontalAlignment: Text.AlignHCenter

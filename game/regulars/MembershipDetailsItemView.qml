@@ -1,8 +1,15 @@
 import QtQuick
 import style
 
-ListRow {
-    picture: view.icon.picture
-    title: view.description.text
-    Heading { text: view.amount.text; color: Theme.glass; font.pixelSize: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+// An errand on the cork board, with what it pays.
+View {
+    Rectangle { x: 2 * Theme.u; y: 3 * Theme.u; width: parent.width; height: parent.height; radius: 5 * Theme.u; color: "#4418233a" }
+    Rectangle {
+        anchors.fill: parent
+        radius: 5 * Theme.u
+        color: Theme.panel
+        Picture { element: view.icon; width: 34 * Theme.u; y: 12 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Heading { element: view.amount; font.pixelSize: 20 * Theme.u; width: parent.width - Theme.gap; horizontalAlignment: Text.AlignHCenter; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 * Theme.u } }
+    }
+    Pin {}
 }

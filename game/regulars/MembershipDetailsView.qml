@@ -2,12 +2,49 @@ import QtQuick
 import style
 
 PopUp {
+    id: cup
     title: view.name.text
     close: view.close
 
-    Showpiece { picture: view.icon.picture; height: 140 * Theme.u }
+    component Gain: Rectangle {
+        property string picture: ""
+        property string amount: ""
+        property string note: ""
+        width: (parent.width - Theme.gap) / 2; height: 76 * Theme.u
+        radius: Theme.radius * 0.75
+        color: Theme.inset
+        Row {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 6 * Theme.u
+            spacing: 6 * Theme.u
+            Picture { name: picture; width: 38 * Theme.u }
+            Heading { text: amount; font.pixelSize: 32 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        }
+        Label { text: note; soft: true; font.pixelSize: Theme.small; width: parent.width; y: 50 * Theme.u; horizontalAlignment: Text.AlignHCenter }
+    }
+    Showpiece { picture: view.icon.picture; height: 150 * Theme.u }
     Label { element: view.info; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-    RowList { element: view.items; spacing: Theme.gap * 0.5 }
-    PushButton { element: view.buy; note: view.buy.interactable ? view.lasts.text : ""; width: parent.width; height: Theme.touch + 10 * Theme.u }
-    Label { element: view.points; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
+    Row {
+        width: parent.width
+        spacing: Theme.gap
+        Gain { picture: "coin"; amount: cup.view.income.text; note: front.text("Ui.ActiveBonuses.Income.Title") }
+        Gain { picture: "moon"; amount: cup.view.night.text; note: front.text("Ui.Membership.OfflineBonus") }
+    }
+    Rectangle {  // a piece of the cork board
+        width: parent.width
+        height: 122 * Theme.u
+        radius: Theme.radius * 0.75
+        color: Theme.dark ? "#54403a" : "#b98a63"
+        Heading { text: cup.view.errands.text + " · " + front.text("Ui.Membership.Errands"); color: Theme.paper; font.pixelSize: 19 * Theme.u; width: parent.width - 2 * Theme.gap; y: 5 * Theme.u; horizontalAlignment: Text.AlignHCenter; anchors.horizontalCenter: parent.horizontalCenter }
+        Row {
+            spacing: Theme.gap
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap * 1.25 }
+            Repeater {
+                model: cup.view.items.children
+                SubView { required property var model; element: model.element; width: 88 * Theme.u; height: 74 * Theme.u }
+            }
+        }
+    }
+    PushButton { element: view.buy; width: parent.width; height: Theme.touch + 10 * Theme.u }
+    Label { text: (view.buy.interactable ? view.lasts.text + " · " : "") + view.points.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
 }

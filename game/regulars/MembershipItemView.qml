@@ -1,4 +1,4 @@
-// A membership: a cup, and what the membership brings.
+// A membership: its cup on a board, with a heap of each thing that it brings. A better one has higher heaps.
 import QtQuick
 import style
 
@@ -6,53 +6,48 @@ View {
     id: item
     readonly property bool mine: view.mine.on
     readonly property bool sold: view.open.interactable
-    implicitHeight: 96 * Theme.u
+    readonly property color wood: mine ? Theme.side(Theme.glass) : Theme.bark
+    implicitHeight: 110 * Theme.u
 
-    Rectangle {
-        anchors.fill: parent
-        radius: Theme.radius
-        color: Theme.panel
-        border { color: item.mine ? Theme.glass : Theme.shade; width: (item.mine ? 3 : 2) * Theme.u }
-    }
     Picture {
-        id: cup
         element: view.icon
-        width: 62 * Theme.u; height: width
-        anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter }
+        width: 82 * Theme.u; height: width
+        anchors { bottom: board.top; bottomMargin: -height * 0.09 }
         opacity: item.sold || item.mine ? 1 : 0.45
     }
-    component Bonus: Column {  // a bonus, in the same column for all memberships, so that they can be compared
+    component Heap: Item {
+        id: heap
         property string picture: ""
         property QtObject element: null
-        width: Math.min(parent.width * 0.38, 64 * Theme.u)
-        Picture { name: parent.picture; width: 20 * Theme.u }
-        Heading { text: parent.element ? parent.element.text : ""; font.pixelSize: 17 * Theme.u }
-    }
-    Column {
-        anchors { left: cup.right; right: sign.left; margins: Theme.gap; verticalCenter: parent.verticalCenter }
-        spacing: 3 * Theme.u
-        opacity: cup.opacity
-        Heading { element: view.name; width: parent.width }
-        Row {
-            width: parent.width
-            Bonus { picture: "coin"; element: item.view.income }
-            Bonus { picture: "moon"; element: item.view.night }
-            Bonus { picture: "quests"; element: item.view.errands }
+        width: parent.width / 3; height: parent.height
+        Heading { text: heap.element.text; font.pixelSize: 18 * Theme.u; width: parent.width; horizontalAlignment: Text.AlignHCenter; anchors { bottom: parent.bottom; bottomMargin: (20 + 10 * item.view.height.value) * Theme.u } }
+        Repeater {
+            model: item.view.height.value
+            Picture { required property int index; name: heap.picture; width: 30 * Theme.u; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: (10 * index - 3) * Theme.u } }
         }
     }
-    Column {
-        id: sign
-        width: 92 * Theme.u
-        spacing: 1 * Theme.u
-        anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter }
-        PushButton { element: view.open; width: parent.width; height: 44 * Theme.u }
-        Label { element: view.lasts; visible: item.sold; color: Theme.text; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    Row {
+        anchors { left: parent.left; right: sign.left; leftMargin: 82 * Theme.u; rightMargin: Theme.gap; top: parent.top; bottom: board.top }
+        opacity: item.sold || item.mine ? 1 : 0.45
+        Heap { picture: "coin"; element: item.view.income }
+        Heap { picture: "moon"; element: item.view.night }
+        Heap { picture: "quests"; element: item.view.errands }
+    }
+    PushButton { id: sign; element: view.open; width: 86 * Theme.u; height: 46 * Theme.u; anchors { right: parent.right; bottom: board.top; bottomMargin: 8 * Theme.u } }
+    Rectangle {
+        id: board
+        width: parent.width; height: 26 * Theme.u
+        anchors.bottom: parent.bottom
+        color: item.wood
+        Rectangle { anchors.bottom: parent.bottom; width: parent.width; height: 4 * Theme.u; color: Theme.side(item.wood) }
+        Heading { element: view.name; color: Theme.paper; font.pixelSize: 18 * Theme.u; anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 * Theme.u } }
         Row {
             visible: item.sold
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: 2 * Theme.u
-            Picture { name: "star"; width: 13 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Heading { text: view.points.text; font.pixelSize: 14 * Theme.u; color: Theme.soft; anchors.verticalCenter: parent.verticalCenter }
+            spacing: 3 * Theme.u
+            anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 * Theme.u }
+            Heading { text: view.lasts.text; color: Theme.paper; font.pixelSize: 15 * Theme.u }
+            Picture { name: "star"; width: 14 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { text: view.points.text; color: Theme.paper; font.pixelSize: 15 * Theme.u }
         }
     }
 }

@@ -16,7 +16,7 @@ View {
                 required property var model
                 element: model.element
                 width: column.width
-                height: 96 * Theme.u
+                height: item ? item.implicitHeight : 0
             }
         }
     }

@@ -8,9 +8,10 @@ struct MembershipItemView : View {
   Image icon{this, "icon"};
   Text name{this, "name"};
   Text income{this, "income"}, night{this, "night"}, errands{this, "errands"};
-  Text points{this, "points"};  // rank points that come along
-  Text lasts{this, "lasts"};    // for how many days
-  Button open{this, "open"};    // its caption is the price, or why it can't be bought
+  Number height{this, "height"};  // of the heaps that show how much it brings
+  Text points{this, "points"};    // rank points that come along
+  Text lasts{this, "lasts"};      // for how many days
+  Button open{this, "open"};      // its caption is the price, or why it can't be bought
   Toggle mine{this, "mine"};
 };
 
@@ -23,14 +24,16 @@ struct MembershipsTablesView : View {
   List<MembershipItemView> memberships{this, "memberships"};
 };
 
+// One of the errands that a membership opens, with what it pays.
 struct MembershipDetailsItemView : View {
   using View::View;
   Image icon{this, "icon"};
-  Text description{this, "description"}, amount{this, "amount"};
+  Text amount{this, "amount"};
 };
 struct MembershipDetailsView : View {
   Image icon{this, "icon"};
   Text name{this, "name"}, info{this, "info"}, points{this, "points"}, lasts{this, "lasts"};
+  Text income{this, "income"}, night{this, "night"}, errands{this, "errands"};
   List<MembershipDetailsItemView> items{this, "items"};
   Button buy{this, "buy"}, close{this, "close"};
 };
