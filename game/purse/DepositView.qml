@@ -8,7 +8,7 @@ PopUp {
     Column {
         width: parent.width
         spacing: Theme.gap
-        Pouring { from: "wallet_notes"; to: "purse_open"; content: "banknote"; amount: deposit.view.amount.of.currencyField.text; all: deposit.view.amount.of.maxButton }
+        Pouring { from: "wallet_notes"; to: "purse_open"; content: "banknote"; amount: deposit.view.amount.of }
         Row {
             width: parent.width
             Pocket { sign: "banknote"; amount: deposit.view.totalBalance; text: front.text("Ui.Deposit.Have"); width: parent.width * 0.44; anchors.bottom: parent.bottom }

@@ -9,7 +9,7 @@ PopUp {
     Column {
         width: parent.width
         spacing: Theme.gap
-        Pouring { from: convert.view.from.of.picture.picture; to: convert.view.to.of.picture.picture; amount: convert.view.amount.of.currencyField.text; all: convert.view.amount.of.maxButton }
+        Pouring { from: convert.view.from.of.picture.picture; to: convert.view.to.of.picture.picture; amount: convert.view.amount.of }
         Row {  // from the left to the right, as one reads
             width: parent.width
             SubView { element: convert.view.from; width: (parent.width - swap.width) / 2; height: item ? item.implicitHeight : 0 }

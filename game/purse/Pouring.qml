@@ -7,16 +7,16 @@ Rectangle {
     property string from: ""
     property string to: ""
     property string content: "zirn"  // what leaves the left vessel; zirn arrives
-    property string amount: ""
-    property QtObject all: null  // a tap on the left vessel pours everything
-    readonly property bool pours: Number(amount.replace(",", ".")) > 0
+    required property var amount  // the elements of AmountView
+    readonly property string text: amount.currencyField.text
+    readonly property bool pours: parseFloat(text.replace(",", ".")) > 0 && !amount.error.text
     readonly property real size: 92 * Theme.u
     property real run: 0
     width: parent.width
     height: 158 * Theme.u
     radius: Theme.radius
     color: Theme.sheet(Theme.sky)
-    onAmountChanged: if (pours) flow.restart()
+    onTextChanged: if (pours) flow.restart()
     NumberAnimation { id: flow; target: table; property: "run"; from: 0; to: 4; duration: 1400; easing.type: Easing.OutQuad }
 
     Rectangle { y: parent.height - height; width: parent.width; height: 34 * Theme.u; radius: Theme.radius; color: Theme.side(Theme.bark) }
@@ -36,14 +36,14 @@ Rectangle {
     Picture {
         id: giver
         name: table.from
-        opacity: !table.all || table.all.interactable ? 1 : 0.45  // there is nothing in it
+        opacity: table.amount.maxButton.interactable ? 1 : 0.45  // there is nothing in it
         width: table.size
         x: parent.width * 0.25 - width / 2
         y: (table.pours ? 6 : 46) * Theme.u
         rotation: table.pours ? 58 : 0
         Behavior on y { NumberAnimation { duration: 260; easing.type: Easing.OutCubic } }
         Behavior on rotation { NumberAnimation { duration: 260; easing.type: Easing.OutBack } }
-        TouchArea { anchors.fill: parent; element: table.all }
+        TouchArea { anchors.fill: parent; element: table.amount.maxButton }
     }
     Picture { id: taker; name: table.to; width: table.size; x: parent.width * 0.75 - width / 2; y: 46 * Theme.u }
 }

@@ -71,7 +71,7 @@ Page {
                     required property int index
                     picture: modelData[0]
                     amount: parseFloat(modelData[1].text) ? "+" + modelData[1].text : ""
-                    note: front.text(modelData[2])
+                    note: front.text(modelData[2]) + (index === 2 ? " ›" : "")
                     TouchArea { anchors.fill: parent; element: parent.index === 2 ? purse.view.GoReferral : null }
                 }
             }

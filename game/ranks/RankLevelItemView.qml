@@ -15,7 +15,7 @@ View {
         }
         Rectangle { width: parent.width; height: 5 * Theme.u; color: view.complete.on ? Theme.side(Theme.butter) : Theme.bark }
         Heading {
-            text: view.progress.text.replace(/^0 \/ /, "").replace(" / ", "/")
+            text: view.bar.value > 0 && !view.complete.on ? view.progress.text.replace(" / ", "/") : view.progress.text.split(" / ").pop()
             color: view.complete.on ? Theme.ink : Theme.text
             width: parent.width
             horizontalAlignment: Text.AlignHCenter

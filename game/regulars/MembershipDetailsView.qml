@@ -20,7 +20,7 @@ PopUp {
             Picture { name: picture; width: 38 * Theme.u }
             Heading { text: amount; font.pixelSize: 32 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         }
-        Label { text: note; soft: true; font.pixelSize: Theme.small; width: parent.width; y: 50 * Theme.u; horizontalAlignment: Text.AlignHCenter }
+        Label { text: note; soft: true; font.pixelSize: Theme.small; width: parent.width - Theme.gap; y: 50 * Theme.u; horizontalAlignment: Text.AlignHCenter; anchors.horizontalCenter: parent.horizontalCenter; wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 9 }
     }
     Showpiece { picture: view.icon.picture; height: 150 * Theme.u }
     Label { element: view.info; width: parent.width; horizontalAlignment: Text.AlignHCenter }
@@ -46,5 +46,5 @@ PopUp {
         }
     }
     PushButton { element: view.buy; width: parent.width; height: Theme.touch + 10 * Theme.u }
-    Label { text: (view.buy.interactable ? view.lasts.text + " · " : "") + view.points.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
+    Label { text: view.buy.interactable ? view.lasts.text + " · " + view.points.text : ""; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
 }

@@ -15,7 +15,7 @@ PopUp {
         width: parent.width
         height: 92 * Theme.u
         radius: Theme.radius
-        color: Theme.sheet(Theme.sky)
+        color: Theme.sheet(Theme.meadow)
         Column {
             x: Theme.margin
             spacing: 4 * Theme.u

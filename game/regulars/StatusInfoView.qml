@@ -2,11 +2,12 @@ import QtQuick
 import style
 
 PopUp {
+    id: status
     title: front.text("Ui.OfferMembership.Header")
     close: view.close
     Rectangle {  // the player's cup on the table, and those of the others on the shelf behind it
         width: parent.width
-        height: 190 * Theme.u
+        height: 208 * Theme.u
         radius: Theme.radius
         color: Theme.sheet(Theme.meadow)
         Rectangle { y: 62 * Theme.u; x: 24 * Theme.u; width: parent.width - 2 * x; height: 7 * Theme.u; color: Theme.bark }
@@ -16,12 +17,12 @@ PopUp {
             spacing: 16 * Theme.u
             Repeater {
                 model: ["weeklysilver", "silver", "gold", "platinum"]
-                Picture { required property string modelData; name: "membership_" + modelData; width: 58 * Theme.u }
+                Picture { required property string modelData; name: "membership_" + modelData; opacity: name === status.view.icon.picture ? 0 : 1; width: 58 * Theme.u }
             }
         }
-        Rectangle { y: 154 * Theme.u; width: parent.width; height: 36 * Theme.u; radius: Theme.radius; color: Theme.bark }
-        Rectangle { y: 154 * Theme.u; width: parent.width; height: 18 * Theme.u; color: Qt.lighter(Theme.bark, 1.2) }
-        Picture { element: view.icon; width: 104 * Theme.u; y: 68 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Rectangle { y: 172 * Theme.u; width: parent.width; height: 36 * Theme.u; radius: Theme.radius; color: Theme.bark }
+        Rectangle { y: 172 * Theme.u; width: parent.width; height: 18 * Theme.u; color: Qt.lighter(Theme.bark, 1.2) }
+        Picture { element: view.icon; width: 122 * Theme.u; y: 70 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Column {
         width: parent.width
