@@ -22,7 +22,7 @@ PopUp {
         }
         Label { text: note; soft: true; font.pixelSize: Theme.small; width: parent.width - Theme.gap; y: 50 * Theme.u; horizontalAlignment: Text.AlignHCenter; anchors.horizontalCenter: parent.horizontalCenter; wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 9 }
     }
-    Showpiece { picture: view.icon.picture; height: 150 * Theme.u }
+    Showpiece { picture: view.icon.picture; color: Theme.sheet(Theme.meadow); height: 150 * Theme.u }
     Label { element: view.info; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Row {
         width: parent.width

@@ -40,11 +40,11 @@ View {
         anchors.bottom: parent.bottom
         color: item.wood
         Rectangle { anchors.bottom: parent.bottom; width: parent.width; height: 4 * Theme.u; color: Theme.side(item.wood) }
-        Heading { element: view.name; color: Theme.paper; font.pixelSize: 18 * Theme.u; anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 * Theme.u } }
+        Heading { element: view.name; color: Theme.paper; font.pixelSize: 18 * Theme.u; anchors { left: parent.left; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter; verticalCenterOffset: -1 * Theme.u } }
         Row {
             visible: item.sold
             spacing: 3 * Theme.u
-            anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter; verticalCenterOffset: -3 * Theme.u }
+            anchors { right: parent.right; rightMargin: Theme.gap; verticalCenter: parent.verticalCenter; verticalCenterOffset: -1 * Theme.u }
             Heading { text: view.lasts.text; color: Theme.paper; font.pixelSize: 15 * Theme.u }
             Picture { name: "star"; width: 14 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
             Heading { text: view.points.text; color: Theme.paper; font.pixelSize: 15 * Theme.u }
