@@ -24,21 +24,21 @@ View {
         spacing: Theme.gap
         Rectangle {
             width: parent.width
-            height: Math.max(108 * Theme.u, facts.implicitHeight + Theme.margin)
+            height: Theme.third
             radius: Theme.radius * 0.75
             color: Theme.sea
             Rectangle {
                 id: photo
                 x: 12 * Theme.u; y: x
-                width: 84 * Theme.u; height: width
+                width: parent.width * 0.36; height: parent.height - 2 * y
                 radius: Theme.radius * 0.4
                 color: Theme.sky
-                Picture { element: pass.view.portrait; anchors { fill: parent; margins: 6 * Theme.u } }
+                Picture { element: pass.view.portrait; width: parent.width - 6 * Theme.u; anchors.centerIn: parent }
             }
             Column {
                 id: facts
                 anchors { left: photo.right; leftMargin: 12 * Theme.u; right: parent.right; rightMargin: 12 * Theme.u; verticalCenter: parent.verticalCenter }
-                spacing: 2 * Theme.u
+                spacing: 4 * Theme.u
                 Item {
                     width: parent.width
                     height: 34 * Theme.u
@@ -55,7 +55,7 @@ View {
             visible: pass.view.guest.active
             width: parent.width
             spacing: Theme.gap
-            Label { text: front.text("Ui.Pass.Guest.Text"); width: parent.width }
+            Speech { person: "card1"; text: front.text("Ui.Pass.Guest.Text"); sheet: Theme.inset; width: parent.width; height: 76 * Theme.u }
             Row {
                 width: parent.width
                 spacing: Theme.gap

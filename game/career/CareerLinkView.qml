@@ -2,7 +2,8 @@ import QtQuick
 import style
 
 View {
-    implicitHeight: sign.implicitHeight
-    PushButton { id: sign; element: view.open; text: front.text(view.name.text); note: front.text(view.name.text + ".Note"); look: "plain"; width: parent.width }
-    Badge { element: view.waiting; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
+    readonly property int abreast: 3
+    implicitHeight: Theme.third
+    LogbookTile { anchors.fill: parent; leads: true; picture: view.open.picture; text: front.text(view.name.text); touch: view.open }
+    Badge { element: view.waiting; anchors { right: parent.right; top: parent.top; margins: 4 * Theme.u } }
 }

@@ -1,12 +1,25 @@
 import QtQuick
 import style
 
+// A book, whose pages have one size. What is longer scrolls below the tabs.
 PopUp {
     id: book
     title: front.text("Ui.Career.Title")
     close: view.close
     above: Theme.balances
-    // Its pages have one size, for which the screen should have room: a smaller scale would blur lines and switches.
-    readonly property real page: Math.min(605 * Theme.u, height - above - 7.5 * Theme.margin)
-    SubView { element: view.pages; width: parent.width; height: Math.max(book.page, item ? item.implicitHeight : 0) }
+    TabRow { tabs: book.view.pages.of.tabs; width: parent.width }
+    Flickable {
+        width: parent.width
+        height: 3 * Theme.third + 2 * Theme.gap
+        contentHeight: page.height
+        interactive: contentHeight > height + 1 && book.element.open
+        clip: true
+        SubView {
+            id: page
+            element: book.view.pages
+            width: parent.width
+            height: item ? item.implicitHeight : 0
+            onLoaded: item.tabs = null
+        }
+    }
 }

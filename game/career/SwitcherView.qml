@@ -1,10 +1,13 @@
 import QtQuick
 import style
 
-ListRow {
-    title: view.name.text
-    picture: view.icon.picture
-    written: true
-    implicitHeight: 46 * Theme.u
-    Switch { element: view.on }
+View {
+    LogbookTile {
+        anchors.fill: parent
+        picture: view.icon.picture
+        text: view.name.text
+        bright: view.on.on
+        touch: view.on
+        Switch { element: view.on; anchors.horizontalCenter: parent.horizontalCenter }
+    }
 }

@@ -21,9 +21,11 @@ struct CareerStatsView : View {
 
 struct ActiveBonusItemView : View {
   Image icon{this, "icon"};
-  Text title{this, "title"}, source{this, "source"}, value{this, "value"};
+  Text title{this, "title"};
+  Text value{this, "value"};  // hidden while this doesn't help
 };
 struct ActiveBonusesView : View {
+  Text sum{this, "sum"};  // "+140%": how many more fares come in than without help
   List<ActiveBonusItemView> bonuses{this, "bonuses"};
 };
 

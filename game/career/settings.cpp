@@ -18,7 +18,7 @@ struct Switcher {
   bool SettingsVo::*setting;
 };
 constexpr Switcher kSwitchers[] = {
-    {"Ui.Career.Settings.Sound", "bell", &SettingsVo::Sounds},
+    {"Ui.Career.Settings.Sound", "whistle", &SettingsVo::Sounds},
     {"Ui.Career.Settings.Music", "unit9", &SettingsVo::Music},
     {"Ui.Career.Settings.Vibration", "energy", &SettingsVo::Vibration},
     {"Ui.Career.Settings.DarkTheme", "moon", &SettingsVo::DarkTheme},

@@ -1,10 +1,10 @@
 import QtQuick
 import style
 
-// The jar of an answer, with one pebble for each 5 % of the votes.
+// The jar of an answer, with up to twenty pebbles.
 Item {
     id: jar
-    property real share: -1  // of all votes, 0 to 1; below 0 while nobody may know
+    property real share: -1  // how full it is, 0 to 1; below 0 while nobody may know
     property bool chosen: false  // the player's own pebble lies on top
     height: width
     Picture { name: "jar"; anchors.fill: parent }
@@ -13,11 +13,11 @@ Item {
         Rectangle {
             required property int index
             readonly property int row: Math.floor(index / 4)
-            width: jar.width * 0.15
-            height: width * 0.72
+            width: jar.width * 0.155
+            height: width * 0.76
             radius: height / 2
             x: jar.width * (0.19 + (index % 4) * 0.148 + (row % 2) * 0.025)
-            y: jar.height * (0.8 - row * 0.1)
+            y: jar.height * (0.79 - row * 0.108)
             color: ["#6d7688", "#e9dfc8", "#8a93a5", "#d3c5a4", "#565f73"][(index * 3 + row) % 5]
         }
     }

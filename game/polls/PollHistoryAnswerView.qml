@@ -1,17 +1,17 @@
 import QtQuick
 import style
 
-// A jar on the shelf, and before it what it stands for.
+// A jar on the shelf, and on its lid what it stands for.
 View {
     id: answer
-    implicitHeight: 94 * Theme.u
-    readonly property real size: Math.min(76 * Theme.u, width * 0.66)
+    readonly property real size: Math.min((view.percent.active ? 100 : 78) * Theme.u, width * 0.84)
     PebbleJar {
+        id: jar
         share: answer.view.percent.active ? answer.view.share.value : -1
         chosen: answer.view.own.active
         width: answer.size
-        anchors { bottom: parent.bottom; bottomMargin: 20 * Theme.u - width * 0.09; horizontalCenter: parent.horizontalCenter; horizontalCenterOffset: answer.size * 0.26 }
+        anchors { bottom: parent.bottom; bottomMargin: 22 * Theme.u - width * 0.09; horizontalCenter: parent.horizontalCenter }
     }
-    Picture { element: answer.view.picture; width: answer.size * 0.76; x: (parent.width - answer.size * 1.3) / 2; anchors { bottom: parent.bottom; bottomMargin: 17 * Theme.u } }
-    Heading { element: answer.view.percent; font.pixelSize: 17 * Theme.u; height: 17 * Theme.u; color: Theme.paper; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
+    Picture { element: answer.view.picture; width: answer.size * 0.56; anchors { bottom: jar.top; bottomMargin: -answer.size * 0.16; horizontalCenter: parent.horizontalCenter } }
+    Heading { element: answer.view.percent; height: 22 * Theme.u; font.pixelSize: 20 * Theme.u; color: Theme.paper; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
 }

@@ -4,13 +4,13 @@ import style
 // A question, and its jars on a shelf, the fullest one first and largest. Where the player can still vote, they are empty.
 View {
     id: row
+    readonly property bool votes: view.show.text !== ""
     implicitHeight: all.implicitHeight + 2 * Theme.gap
     Rectangle { anchors.fill: parent; radius: Theme.radius * 0.75; color: Theme.inset }
     Column {
         id: all
         anchors { left: parent.left; right: parent.right; top: parent.top; margins: Theme.gap }
-        spacing: 4 * Theme.u
-        Heading { element: row.view.question; width: parent.width; wrapMode: Text.Wrap; fontSizeMode: Text.FixedSize; font.pixelSize: 19 * Theme.u; lineHeight: 0.9 }
+        Heading { element: row.view.question; width: parent.width; wrapMode: Text.Wrap; fontSizeMode: Text.FixedSize; font.pixelSize: 20 * Theme.u; lineHeight: 0.9 }
         Row {
             spacing: 4 * Theme.u
             Picture { element: row.view.timeIcon; name: "clock"; width: 14 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
@@ -18,25 +18,26 @@ View {
         }
         Item {
             width: parent.width
-            height: 94 * Theme.u
-            Rectangle { width: parent.width; height: 20 * Theme.u; radius: 3 * Theme.u; anchors.bottom: parent.bottom; color: Theme.side(Theme.bark) }
+            readonly property Item shelf: row.votes ? sign : plank
+            height: shelf.height + (row.votes ? 108 : 132) * Theme.u
+            Rectangle { id: plank; visible: !row.votes; width: parent.width; height: 22 * Theme.u; radius: 3 * Theme.u; anchors.bottom: parent.bottom; color: Theme.side(Theme.bark) }
+            PushButton { id: sign; visible: row.votes; text: row.view.show.text; width: parent.width; anchors.bottom: parent.bottom }
             Row {
-                anchors.fill: parent
+                id: jars
+                anchors { fill: parent; bottomMargin: parent.shelf.height - plank.height }
                 Repeater {
                     id: answers
                     model: row.view.answers.children
                     SubView {
                         required property var model
                         required property int index
-                        readonly property real winner: row.view.show.text || answers.count < 2 ? 1 / answers.count : 0.44
                         element: model.element
-                        width: all.width * (index ? (1 - winner) / (answers.count - 1) : winner)
-                        height: parent.height
+                        width: jars.width * (row.votes ? 1 / answers.count : (index ? 1 : 1.5) / (answers.count + 0.5))
+                        height: jars.height
                     }
                 }
             }
         }
-        PushButton { visible: text !== ""; text: row.view.show.text; width: parent.width }
     }
     TouchArea { anchors.fill: parent; element: row.view.show }
 }

@@ -5,10 +5,9 @@ PopUp {
     id: asked
     title: front.text("Polls.HistoryTitle")
     close: view.close
-    Label { text: front.text("Polls.Subtitle"); soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     Flickable {
         width: parent.width
-        height: Math.min(contentHeight, 470 * Theme.u)
+        height: Math.min(contentHeight, Theme.book)
         contentHeight: questions.implicitHeight
         clip: true
         interactive: contentHeight > height

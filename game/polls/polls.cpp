@@ -276,12 +276,13 @@ class PollHistoryController : public UiController<PollHistoryView> {
     std::iota(places.begin(), places.end(), 0);
     if (!open)
       std::ranges::stable_sort(places, std::greater(), [&](int place) { return PercentOf(poll.answers[place]); });
+    const int most = poll.answers.empty() ? 1 : std::max(PercentOf(poll.answers[places[0]]), 1);
     item.answers.AddEach(places, [&](PollHistoryAnswerView& answer, int place) {
       const int percent = PercentOf(poll.answers[place]);
       answer.picture = server_.StorageAddress(poll.answers[place].answer);
       answer.percent = texts_.Number(std::to_string(percent) + "%");
       answer.percent.SetActive(!open);
-      answer.share = static_cast<float>(percent) / 100;
+      answer.share = static_cast<float>(percent) / static_cast<float>(most);
       answer.own.SetActive(poll.isVoted && place == poll.selectedOption);
     });
     item.timeIcon.SetActive(running);

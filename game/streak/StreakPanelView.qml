@@ -9,6 +9,7 @@ View {
         visible: view.open.active
         width: parent.width
         Item {
+            visible: view.days.text !== "0"
             width: parent.width
             height: number.implicitHeight
             Heading { id: number; element: view.days }

@@ -7,7 +7,6 @@ Row {
     readonly property int count: tabs ? tabs.children.rowCount() : 0
     readonly property bool words: width / count > 75 * Theme.u  // else closed pages show their pictures
     visible: !!tabs && tabs.active
-    clip: true
     Repeater {
         model: row.tabs ? row.tabs.children : null
         SubView {

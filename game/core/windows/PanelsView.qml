@@ -4,7 +4,7 @@ import style
 View {
     id: page
     implicitHeight: panels.implicitHeight
-    Column {
+    Flow {
         id: panels
         width: parent.width
         spacing: Theme.margin
@@ -13,7 +13,8 @@ View {
             SubView {
                 required property var model
                 element: model.element
-                width: panels.width
+                readonly property int abreast: item && item.abreast || 1  // how many such panels share a line
+                width: Math.floor((panels.width - (abreast - 1) * panels.spacing) / abreast)
                 height: item ? item.implicitHeight : 0
             }
         }
