@@ -24,20 +24,22 @@ View {
         spacing: Theme.gap
         Rectangle {
             width: parent.width
-            height: Theme.third
+            height: Theme.third + (pass.view.member.active ? 84 * Theme.u : 0)  // a guest is told something below it
             radius: Theme.radius * 0.75
             color: Theme.sea
             Rectangle {
                 id: photo
                 x: 12 * Theme.u; y: x
-                width: parent.width * 0.36; height: parent.height - 2 * y
+                width: parent.width * 0.4; height: parent.height - 2 * y
                 radius: Theme.radius * 0.4
                 color: Theme.sky
-                Picture { element: pass.view.portrait; width: parent.width - 6 * Theme.u; anchors.centerIn: parent }
+                Landscape { name: "harbour"; horizon: 0.5; anchors { fill: parent; margins: 4 * Theme.u } }
+                Picture { element: pass.view.portrait; width: parent.width - 12 * Theme.u; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 8 * Theme.u } }
             }
+            Picture { name: "done"; visible: pass.view.member.active; width: 70 * Theme.u; rotation: -14; anchors { right: parent.right; bottom: parent.bottom; margins: 10 * Theme.u } }
             Column {
                 id: facts
-                anchors { left: photo.right; leftMargin: 12 * Theme.u; right: parent.right; rightMargin: 12 * Theme.u; verticalCenter: parent.verticalCenter }
+                anchors { left: photo.right; leftMargin: 12 * Theme.u; right: parent.right; rightMargin: 12 * Theme.u; verticalCenter: parent.verticalCenter; verticalCenterOffset: pass.view.member.active ? -30 * Theme.u : 0 }
                 spacing: 4 * Theme.u
                 Item {
                     width: parent.width
