@@ -26,7 +26,7 @@ View {
         spacing: Theme.margin
         Rectangle {
             width: parent.width
-            height: 3 * Theme.third - 258 * Theme.u
+            height: 3 * Theme.third - (sums.visible ? 258 : 204) * Theme.u
             radius: 6 * Theme.u
             color: Theme.inset
             Landscape {
@@ -52,6 +52,8 @@ View {
         }
         Bar { element: view.sliderLevel; text: view.playerLevel.text; fill: Theme.butter; width: parent.width; height: 28 * Theme.u }
         Row {
+            id: sums
+            visible: view.earningPerSec.active || view.totalEarning.active
             width: parent.width
             Sum { element: view.earningPerSec; name: front.text("Ui.Career.EarningPerSec") }
             Sum { element: view.totalEarning; name: front.text("Ui.Career.TotalEarning") }

@@ -30,7 +30,7 @@ Rectangle {
             height: 34 * Theme.u
             wrapMode: Text.Wrap
             fontSizeMode: Text.Fit
-            lineHeight: 0.85
+            lineHeight: 0.9
             font.pixelSize: 18 * Theme.u
             horizontalAlignment: Text.AlignHCenter
         }

@@ -1,9 +1,11 @@
 #include "game/career/career.h"
 #include "game/core/app/testing.h"
 #include "game/core/messages/messages.h"
+#include "game/core/parameters/parameters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/theme/theme.h"
+#include "game/core/windows/pages.h"
 #include "game/hud/hud.h"
 
 namespace {
@@ -66,6 +68,21 @@ TEST_F(Career, FreezeDaysStandOverHowThePlayerIsDoing) {
   signals.Fire(SignalOpenCareerSettingsTab{});
   app.Frame(0.01);
   EXPECT_EQ(shown, ECurrenciesHudType::Science);
+}
+
+TEST_F(Career, AddsUpWhatHelps) {
+  Fire(SignalOpenPage<ECareerPage>{ECareerPage::Bonuses});
+  EXPECT_FALSE(player.Sees("sum") || player.Sees("bonuses.0.value"));
+  auto& parameters = app.Project().Get<ParameterService>();
+  parameters.Add({EParameterType::Speed, EOperationType::Multiply, 0.2f});
+  parameters.Add({EParameterType::Income, EOperationType::Multiply, 0.5f});
+  app.Frame(0.01);
+  EXPECT_EQ(player.Find("sum").Seen().text, "+80%");
+  EXPECT_TRUE(player.Sees("bonuses.0.value"));
+  EXPECT_FALSE(player.Sees("bonuses.2.value"));
+  parameters.SetLocationMultiplier(10);
+  app.Frame(0.01);
+  EXPECT_EQ(player.Find("sum").Seen().text, "x18");
 }
 
 TEST_F(Career, ShowsALevelThatIsReachedMeanwhile) {

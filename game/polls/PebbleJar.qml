@@ -4,12 +4,12 @@ import style
 // The jar of an answer, with up to twenty pebbles.
 Item {
     id: jar
-    property real share: -1  // how full it is, 0 to 1; below 0 while nobody may know
+    property real full: -1  // how full it is, 0 to 1; below 0 while nobody may know
     property bool chosen: false  // the player's own pebble lies on top
     height: width
     Picture { name: "jar"; anchors.fill: parent }
     Repeater {
-        model: Math.ceil(Math.max(0, jar.share) * 20)
+        model: Math.ceil(Math.max(0, jar.full) * 20)
         Rectangle {
             required property int index
             readonly property int row: Math.floor(index / 4)
@@ -29,7 +29,7 @@ Item {
         border { color: Theme.side(Theme.butter); width: Theme.u }
         visible: jar.chosen
         anchors.horizontalCenter: parent.horizontalCenter
-        y: jar.share < 0 ? -height * 0.6 : jar.height * (0.8 - Math.ceil(jar.share * 5) * 0.1)
+        y: jar.full < 0 ? -height * 0.6 : jar.height * (0.79 - Math.ceil(jar.full * 5) * 0.108)
         Behavior on y { enabled: jar.chosen; NumberAnimation { duration: 420; easing.type: Easing.InQuad } }
     }
 }

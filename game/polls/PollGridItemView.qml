@@ -20,7 +20,7 @@ View {
     }
     PebbleJar {
         id: jar
-        share: item.counted ? item.view.share.value : -1
+        full: item.counted ? item.view.full.value : -1
         chosen: item.chosen
         width: Math.min(parent.width, 104 * Theme.u)
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 34 * Theme.u - width * 0.09 }

@@ -19,7 +19,7 @@ View {
         Item {
             width: parent.width
             readonly property Item shelf: row.votes ? sign : plank
-            height: shelf.height + (row.votes ? 108 : 132) * Theme.u
+            height: shelf.height + (row.votes ? 86 : 132) * Theme.u
             Rectangle { id: plank; visible: !row.votes; width: parent.width; height: 22 * Theme.u; radius: 3 * Theme.u; anchors.bottom: parent.bottom; color: Theme.side(Theme.bark) }
             PushButton { id: sign; visible: row.votes; text: row.view.show.text; width: parent.width; anchors.bottom: parent.bottom }
             Row {
