@@ -6,7 +6,6 @@ View {
         anchors.fill: parent
         picture: view.icon.picture
         text: view.title.text
-        bright: view.value.active
         Heading { element: view.value; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 30 * Theme.u; height: 30 * Theme.u }
     }
 }

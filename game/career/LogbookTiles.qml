@@ -5,12 +5,10 @@ import style
 Flow {
     id: page
     property QtObject list: null
-    property alias lead: first.sourceComponent  // two stickers wide, before the others
     readonly property real cell: Math.floor((width - 2 * spacing) / 3)
     readonly property real rest: rows.count && rows.itemAt(rows.count - 1).inSight ? cell : Math.floor((width - spacing) / 2)
     width: parent.width
     spacing: Theme.gap
-    Loader { id: first; width: 2 * page.cell + page.spacing; height: Theme.third; visible: !!item }
     Repeater {
         id: rows
         model: page.list ? page.list.children : null

@@ -21,12 +21,11 @@ struct CareerStatsView : View {
 
 struct ActiveBonusItemView : View {
   Image icon{this, "icon"};
-  Text title{this, "title"};
-  Text value{this, "value"};  // hidden while this doesn't help
+  Text title{this, "title"}, value{this, "value"};
 };
 struct ActiveBonusesView : View {
   Text sum{this, "sum"};  // "+140%": how many more fares come in than without help
-  List<ActiveBonusItemView> bonuses{this, "bonuses"};
+  List<ActiveBonusItemView> bonuses{this, "bonuses"};  // those that don't help now are hidden
 };
 
 struct CareerSettingsView : View {
