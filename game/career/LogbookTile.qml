@@ -35,5 +35,6 @@ Rectangle {
             horizontalAlignment: Text.AlignHCenter
         }
     }
-    TouchArea { visible: !!tile.touch; anchors.fill: parent; element: tile.touch }
+    scale: area.pressed ? 0.96 : 1
+    TouchArea { id: area; visible: !!tile.touch; anchors.fill: parent; element: tile.touch }
 }
