@@ -6,14 +6,14 @@ PopUp {
     readonly property real step: 48 * Theme.u  // from row to row
     title: front.text("Ui.Leaderboards.LastWeek")
     close: view.closeButton
-    Label { text: front.text("Ui.Leaderboards.LastWeek.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter; soft: true }
-    Podium { winners: view.winners; unit: "zirn"; pictures: ["zirn_pack3", "zirn_pack2", "zirn_pack1"]; box: 78 * Theme.u }
+    Podium { winners: view.winners; unit: "zirn"; pictures: ["zirn_pack3", "zirn_pack2", "zirn_pack1"]; sheet: 42 * Theme.u }
+    Label { text: front.text("Ui.Leaderboards.LastWeek.Text"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     RowList {
         element: view.places
         scrolls: true
         rowHeight: 44 * Theme.u
         spacing: 4 * Theme.u
         topMargin: -3 * popup.step
-        height: Math.max(0, Math.min((view.places.children.rowCount() - 3) * popup.step, popup.height - 420 * Theme.u))
+        height: Math.max(0, Math.min((view.places.children.rowCount() - 3) * popup.step, popup.height - 430 * Theme.u))
     }
 }

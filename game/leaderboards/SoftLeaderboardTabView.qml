@@ -4,20 +4,15 @@ import style
 View {
     implicitHeight: Theme.book - Theme.margin
 
-    Podium { id: podium; winners: view.winners; unit: "coin"; pictures: ["treasure", "purse", "purse"] }
-    Row {  // and where the player is
-        id: own
-        anchors { top: podium.bottom; topMargin: Theme.gap }
-        width: parent.width
-        spacing: Theme.gap
-        Picture { id: cup; name: "trophy"; width: 40 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Heading { id: place; element: view.cupPlace; font.pixelSize: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Column {
-            width: parent.width - cup.width - place.width - 2 * Theme.gap
-            anchors.verticalCenter: parent.verticalCenter
-            Label { text: front.text("Ui.Leaderboards.Earners"); width: parent.width; font.pixelSize: Theme.small * 1.1 }
-            Label { element: view.refreshTimeText; soft: true; width: parent.width; font.pixelSize: Theme.small }
-        }
+    Podium {
+        id: podium
+        winners: view.winners
+        unit: "coin"
+        pictures: ["treasure", "purse", "purse"]
+        x: -Theme.margin; y: -Theme.margin
+        width: parent.width + 2 * Theme.margin
+        Balance { element: view.cupPlace; picture: "trophy" }  // the player's place
     }
-    PlaceList { places: view.places; mine: view.myPlace; above: 3; anchors { top: own.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
+    Label { id: who; text: front.text("Ui.Leaderboards.Earners"); width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 13.5 * Theme.u; anchors { top: podium.bottom; topMargin: Theme.gap } }
+    PlaceList { places: view.places; mine: view.myPlace; note: view.refreshTimeText; above: 3; anchors { top: who.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }

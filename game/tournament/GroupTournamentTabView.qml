@@ -2,54 +2,69 @@ import QtQuick
 import style
 
 View {
-    readonly property real room: Theme.book - Theme.margin
-    implicitHeight: status.inSight ? Math.max(room, status.y + status.height) : room
+    id: tab
+    readonly property bool races: view.boats.active
+    implicitHeight: Theme.book - Theme.margin
 
-    Item {  // the bay
+    Item {  // the bay, as wide as the page. Before the race has begun it is all there is
         id: bay
-        width: parent.width
-        height: Math.min(128 * Theme.u, Theme.height * 0.15)
+        readonly property real horizon: tab.races ? 78 * Theme.u : height * 0.34  // sails are seen against the sky
+        x: -Theme.margin; y: -Theme.margin
+        width: parent.width + 2 * Theme.margin
+        height: tab.races ? Math.min(280 * Theme.u, Theme.book * 0.5) : parent.height + 2 * Theme.margin
         clip: true
-        Picture { name: "event_regatta"; width: Math.max(parent.width, 620 / 150 * parent.height); height: width * 150 / 620; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
+        Rectangle { anchors.fill: parent; color: Theme.sky }
+        Rectangle { y: bay.horizon; width: parent.width; height: parent.height; color: "#3d7ea6" }
+        Picture { name: "event_regatta"; width: Math.max(parent.width, 620 * Theme.u); height: width * 150 / 620; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: bay.horizon - height * 80 / 150 } }
+        Repeater {  // waves
+            model: 8
+            Rectangle {
+                required property int index
+                width: (34 + index % 3 * 16) * Theme.u; height: 3 * Theme.u
+                x: bay.width * (index * 37 % 100) / 100
+                y: bay.horizon + (80 + 52 * index) * Theme.u
+                color: "#86bccb"
+            }
+        }
+        Rectangle {  // the pier, on which the leagues have their windsocks
+            id: pier
+            width: parent.width; height: 28 * Theme.u
+            anchors.bottom: parent.bottom
+            color: Theme.bark
+            Rectangle { width: parent.width; height: 4 * Theme.u; color: "#b98660" }
+            Rectangle { width: parent.width; height: 4 * Theme.u; color: Theme.side(Theme.bark); anchors.bottom: parent.bottom }
+        }
         Rectangle { anchors.fill: parent; visible: Theme.dark; color: Theme.evening }
         Repeater {
-            model: view.boats.active ? view.boats.children : null
+            model: tab.races ? view.boats.children : null
             SubView {
                 required property var model
                 required property int index
+                readonly property real near: index ? index * 7 % 20 / 24 : 1  // 0 at the horizon
                 element: model.element
-                readonly property real way: element.of.way.value
-                x: (bay.width - 76 * Theme.u) * (0.02 + 0.96 * way)
-                y: bay.height - (66 + [22, 14, 0, 8][index]) * Theme.u
-                z: [0, 1, 3, 2][index]
+                scale: (0.62 + (index ? 0.4 : 0.85) * near) * Math.min(1, bay.height / (270 * Theme.u))
+                z: near
+                x: (bay.width - width * 1.2) * (0.04 + 0.94 * element.of.way.value)
+                y: bay.horizon - 30 * Theme.u + near * (pier.y - bay.horizon - 64 * Theme.u)
                 Behavior on x { NumberAnimation { duration: 900; easing.type: Easing.InOutQuad } }
             }
         }
-        Rectangle {
-            width: time.implicitWidth + 40 * Theme.u; height: 26 * Theme.u; radius: height / 2
-            x: Theme.gap; y: Theme.gap
-            visible: view.timerText.active
-            color: Theme.panel
-            Picture { name: "clock"; width: 18 * Theme.u; x: 7 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Heading { id: time; element: view.timerText; font.pixelSize: 18 * Theme.u; x: 29 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        }
-    }
-    Row {
-        id: leagues
-        anchors { top: bay.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right }
-        spacing: 4 * Theme.u
-        Repeater {
-            model: view.leagues.children
-            SubView { required property var model; element: model.element; width: (leagues.width - 16 * Theme.u) / 5; height: 62 * Theme.u }
+        Balance { element: view.timerText; picture: "clock"; anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: Theme.gap } }
+        SubView { element: view.status; anchors { fill: parent; margins: Theme.margin; topMargin: 50 * Theme.u; bottomMargin: 92 * Theme.u } }
+        Row {
+            id: leagues
+            anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap; bottomMargin: 0 }
+            Repeater {
+                model: view.leagues.children
+                SubView { required property var model; element: model.element; width: leagues.width / 5; height: 76 * Theme.u }
+            }
         }
     }
     Column {
         id: advice
-        anchors { top: leagues.bottom; topMargin: Theme.gap * 1.25; left: parent.left; right: parent.right }
+        anchors { top: bay.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right }
         Heading { element: view.merge; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 20 * Theme.u }
         Label { element: view.leagueRecommendationText; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small * 1.1 }
-        Label { element: view.refreshTimeText; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
     }
-    PlaceList { places: view.places; mine: view.myPlace; anchors { top: advice.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
-    SubView { id: status; element: view.status; height: item ? item.implicitHeight : 0; width: parent.width; anchors { top: leagues.bottom; topMargin: Theme.margin } }
+    PlaceList { places: view.places; mine: view.myPlace; note: view.refreshTimeText; anchors { top: advice.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
 }

@@ -2,21 +2,25 @@ import QtQuick
 import style
 
 View {
-    implicitHeight: 62 * Theme.u
-    Rectangle { anchors.fill: parent; radius: Theme.radius * 0.75; color: view.mine.on ? Theme.butter : Theme.inset }
     Picture {
         element: view.infoButton
-        width: (view.mine.on ? 40 : 32) * Theme.u; height: width
-        y: (view.mine.on ? 3 : 7) * Theme.u
-        anchors.horizontalCenter: parent.horizontalCenter
+        width: (view.mine.on ? 58 : 44) * Theme.u
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: plate.top; bottomMargin: -6 * Theme.u }
     }
-    Heading {
-        text: view.infoButton.text
-        color: view.mine.on ? Theme.ink : Theme.soft
-        width: parent.width - 4 * Theme.u
-        horizontalAlignment: Text.AlignHCenter
-        font.pixelSize: 15 * Theme.u
-        anchors { bottom: parent.bottom; bottomMargin: 2 * Theme.u; horizontalCenter: parent.horizontalCenter }
+    Rectangle {
+        id: plate
+        width: parent.width - 4 * Theme.u; height: 22 * Theme.u
+        radius: 4 * Theme.u
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 3 * Theme.u }
+        color: view.mine.on ? Theme.butter : "transparent"
+        Heading {
+            text: view.infoButton.text
+            color: view.mine.on ? Theme.ink : Theme.paper
+            width: parent.width - 4 * Theme.u
+            horizontalAlignment: Text.AlignHCenter
+            font.pixelSize: 17 * Theme.u
+            anchors.centerIn: parent
+        }
     }
     TouchArea { anchors.fill: parent; element: view.infoButton }
 }

@@ -1,4 +1,6 @@
 // The screens of the regatta: the race, the leagues with their rewards, and the result.
+#include <cmath>
+
 #include "engine/motion/phase.h"
 #include "engine/number/share.h"
 #include "game/board/board.h"
@@ -76,7 +78,6 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
         OpenWindow(signals_, "GroupTournamentLeaguesRewardInfo");
       });
     }
-    for (int i = 0; i < 4; ++i) view_.boats.Add();
     view_.status.merge.SetTag("RegattaMerge");
     listens_ += view_.status.merge.OnClick([this] { signals_.Fire(SignalOpenTab{EHudTab::Home}); });
     listens_ += view_.places.Follow(
@@ -108,28 +109,32 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
   }
 
   void ShowRace() {
-    const std::vector<PlaceInPoolValue>& places = regattas_.Places.Get();
-    if (places.empty()) return;
-    const int me = std::clamp(regatta_.GetOr<UserPlace>(1), 1, static_cast<int>(places.size())) - 1;
-    // The leader, the player just ahead, this player, and the player just behind.
-    const int shown[] = {0, me - 1, me, me + 1};
-    const bool there[] = {me > 1, me > 0, true, me + 1 < static_cast<int>(places.size())};
-    for (int i = 0; i < 4; ++i) {
+    std::vector<PlaceInPoolValue> fleet = regattas_.Places.Get();
+    if (fleet.empty()) return;
+    const int count = static_cast<int>(fleet.size());
+    const int place = std::clamp(regatta_.GetOr<UserPlace>(1), 1, count);
+    const auto most = static_cast<float>(std::max<std::int64_t>(fleet[0].score, 1));
+    // The player's boat is the first, and the others follow by their ids: so each keeps its element when it overtakes.
+    std::ranges::sort(fleet, {}, [place](const auto& one) { return std::pair(one.place != place, one.userId); });
+    while (view_.boats.Count() < count) view_.boats.Add();
+    for (int i = 0; i < view_.boats.Count(); ++i) {
       RegattaBoatView& boat = view_.boats[i];
-      boat.SetActive(there[i]);
-      if (!there[i]) continue;
-      const PlaceInPoolValue& one = places[shown[i]];
+      boat.SetActive(i < count);
+      if (i >= count) continue;
+      const PlaceInPoolValue& one = fleet[i];
       const int tobb =
-          i == 2 ? profile_.Get<MaxUnitLevel>() : 1 + static_cast<int>(std::hash<std::string>()(one.userId) % 20);
+          i ? 1 + static_cast<int>(std::hash<std::string>()(one.userId) % 20) : profile_.Get<MaxUnitLevel>();
       boat.tobb = sprites_.GetModel(tobb).Sprite;
       boat.place = std::to_string(one.place);
-      boat.mine.SetOn(i == 2);
-      boat.way = static_cast<float>(one.score) / static_cast<float>(std::max<std::int64_t>(places[0].score, 1));
+      boat.place.SetActive(one.place == 1 || std::abs(one.place - place) <= 1);
+      boat.mine.SetOn(i == 0);
+      boat.way = std::sqrt(static_cast<float>(one.score) / most);  // else most boats are in a heap at the start
     }
-    view_.merge = texts_.Format("Ui.Regatta.Merge", {profile_.Get<MaxUnitLevel>()});
-    view_.myPlace.SetActive(me + 1 >= settings_->MinVisibleTournamentUserPlace);
-    ShowPlace(view_.myPlace, places[me]);
-    ShowAdvice(me + 1);
+    view_.merge = regatta_.IsOver() ? texts_.Find("Ui.Regatta.Counting")
+                                    : texts_.Format("Ui.Regatta.Merge", {profile_.Get<MaxUnitLevel>()});
+    view_.myPlace.SetActive(place >= settings_->MinVisibleTournamentUserPlace);
+    ShowPlace(view_.myPlace, fleet[0]);
+    ShowAdvice(place);
   }
 
   void ShowAdvice(int place) {
@@ -159,12 +164,11 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     view_.leagueRecommendationText.SetActive(races);
     if (!races) view_.myPlace.SetActive(false);
     view_.refreshTimeText.SetActive(races);
-    view_.refreshTimeText = regatta_.IsOver() ? texts_.Find("Ui.Regatta.Counting")
-                                              : texts_.Format("UI.Tournament.RefreshEvery",
-                                                              {times_->GroupLeaderboardUpdateIntervalSec / 60});
+    view_.refreshTimeText =
+        texts_.Format("UI.Tournament.RefreshEvery", {times_->GroupLeaderboardUpdateIntervalSec / 60});
     TournamentStatusView& status = view_.status;
     status.SetActive(!races);
-    if (races) return;
+    if (races) return ShowRace();
     const int merges = regatta_.GetOr<CurrentConditionCount>(0), needed = regatta_.GetOr<ConditionCount>(1);
     status.descriptionText = texts_.Find(is_elsewhere ? "UI.Tournament.Status.RegisteredFromAnotherGame"
                                          : joins      ? "Ui.Regatta.Join"

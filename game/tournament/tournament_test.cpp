@@ -192,7 +192,7 @@ TEST_F(Regatta, ShowsThePlayerWhereTheyHaveMergedTo) {
   ASSERT_LT(place, 10);
   const std::string row = "GroupTournamentTabView.places." + std::to_string(place - 1);
   EXPECT_TRUE(game.player.Find(row + ".mine").Seen().on);
-  EXPECT_EQ(game.player.Find("GroupTournamentTabView.boats.2.place").Seen().text, std::to_string(place));
+  EXPECT_EQ(game.player.Find("GroupTournamentTabView.boats.0.place").Seen().text, std::to_string(place));
 }
 
 // A player who races in another game isn't asked to join here, and can't race here as well.

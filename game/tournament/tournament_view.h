@@ -12,11 +12,11 @@ struct LeagueItemView : View {
   Button infoButton{this, "infoButton"};  // shows the picture and the name of the league
   Toggle mine{this, "mine"};
 };
-// A boat in the race: the leader's, the player's, or that of the next player ahead or behind.
+// A boat in the race.
 struct RegattaBoatView : View {
   Image tobb{this, "tobb"};
-  Text place{this, "place"};
-  Number way{this, "way"};  // 0 at the start, 1 beside the leader
+  Text place{this, "place"};  // shown for the leader, the player, and whoever is next to the player
+  Number way{this, "way"};    // 0 at the start, 1 beside the leader
   Toggle mine{this, "mine"};
 };
 // Shown in place of the race until it has begun.
@@ -30,8 +30,8 @@ struct TournamentStatusView : View {
   Button merge{this, "merge"};
 };
 struct GroupTournamentTabView : View {
-  Text timerText{this, "timerText"};  // the time until the regatta ends
-  List<RegattaBoatView> boats{this, "boats"};
+  Text timerText{this, "timerText"};           // the time until the regatta ends
+  List<RegattaBoatView> boats{this, "boats"};  // the player's first
   List<LeagueItemView> leagues{this, "leagues"};
   Text leagueRecommendationText{this, "leagueRecommendationText"};
   Text refreshTimeText{this, "refreshTimeText"};

@@ -6,6 +6,7 @@ Item {
     id: list
     property QtObject places: null
     property QtObject mine: null
+    property QtObject note: null  // a text behind the last place
     property int above: 0  // how many of the first are shown elsewhere already
     readonly property int row: Number(mine.of.placeText.text.replace(/\D/g, "")) - 1
     visible: places.active
@@ -18,6 +19,7 @@ Item {
         spacing: 4 * Theme.u
         topMargin: -list.above * (rowHeight + spacing)
         bottomMargin: own.inSight && list.row < count - 1 ? own.height + Theme.gap : 0
+        footer: Label { element: list.note; soft: true; width: rows.width; topPadding: Theme.gap; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
         anchors.fill: parent
     }
     Rectangle { anchors { fill: own; topMargin: -Theme.gap } color: Theme.background; visible: own.visible }

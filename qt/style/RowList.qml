@@ -10,6 +10,7 @@ Piece {
     property alias orientation: rows.orientation
     property alias topMargin: rows.topMargin
     property alias bottomMargin: rows.bottomMargin
+    property alias footer: rows.footer
     property bool scrolls: false
     implicitHeight: rows.contentHeight
     width: parent ? parent.width : 0
