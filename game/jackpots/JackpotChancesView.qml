@@ -5,5 +5,5 @@ PopUp {
     title: front.text("Ui.Jackpot.Chances")
     close: view.close
     picture: "jackpot"
-    RowList { element: view.chances }
+    CardGrid { element: view.chances; cardHeight: 182 * Theme.u; clip: true }
 }

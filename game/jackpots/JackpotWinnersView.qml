@@ -6,21 +6,19 @@ PopUp {
     title: front.text("Ui.Jackpot.Winners")
     close: view.close
 
-    Showpiece {  // the jar, on the shelf where it waits for the next one
-        picture: "jackpot"
-        height: 112 * Theme.u
-        Rectangle { width: parent.width * 0.6; height: 9 * Theme.u; radius: height / 3; color: Theme.bark; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 12 * Theme.u } }
-    }
+    Showpiece { visible: !view.winners.children.rowCount(); picture: "jackpot" }
     Label {
-        visible: list.implicitHeight < 1
+        visible: !jars.implicitHeight
         text: front.text("Ui.Jackpot.Nobody")
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
     }
-    RowList {
-        id: list
+    CardGrid {
+        id: jars
         element: view.winners
+        cardWidth: 98 * Theme.u
+        cardHeight: 152 * Theme.u
         scrolls: true
-        height: Math.min(implicitHeight, popup.height - 280 * Theme.u)
+        height: Math.min(implicitHeight, popup.height - 170 * Theme.u)
     }
 }

@@ -1,4 +1,4 @@
-// A paper boat that sways, with its place in the race.
+// A paper boat. Those that the player looks at sway, and have their places on them.
 import QtQuick
 import style
 
@@ -12,6 +12,7 @@ View {
         Picture { name: view.mine.on ? "paper_hull_mine" : "paper_hull"; width: parent.width; height: width; y: 6 * Theme.u }
     }
     Rectangle {
+        visible: view.place.active
         width: Math.max(height, number.implicitWidth + 8 * Theme.u); height: 18 * Theme.u; radius: height / 2
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 3 * Theme.u }
         color: view.mine.on ? Theme.butter : Theme.ink
@@ -19,7 +20,7 @@ View {
     }
     property real sway: 0
     SequentialAnimation on sway {
-        running: boat.visible
+        running: boat.visible && view.place.active
         loops: Animation.Infinite
         NumberAnimation { to: 4; duration: 1500; easing.type: Easing.InOutSine }
         NumberAnimation { to: -4; duration: 1500; easing.type: Easing.InOutSine }

@@ -1,6 +1,4 @@
 // The screens of the regatta: the race, the leagues with their rewards, and the result.
-#include <cmath>
-
 #include "engine/motion/phase.h"
 #include "engine/number/share.h"
 #include "game/board/board.h"
@@ -128,7 +126,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
       boat.place = std::to_string(one.place);
       boat.place.SetActive(one.place == 1 || std::abs(one.place - place) <= 1);
       boat.mine.SetOn(i == 0);
-      boat.way = std::sqrt(static_cast<float>(one.score) / most);  // else most boats are in a heap at the start
+      boat.way = static_cast<float>(one.score) / most;
     }
     view_.merge = regatta_.IsOver() ? texts_.Find("Ui.Regatta.Counting")
                                     : texts_.Format("Ui.Regatta.Merge", {profile_.Get<MaxUnitLevel>()});
