@@ -3,22 +3,15 @@ import QtQuick
 import style
 
 View {
-    implicitHeight: 186 * Theme.u
+    implicitHeight: 158 * Theme.u
 
-    Rectangle {
-        visible: view.discount.active
-        width: Math.min(parent.width - 4 * Theme.u, more.implicitWidth + 12 * Theme.u); height: 18 * Theme.u; radius: height / 2
-        anchors.horizontalCenter: parent.horizontalCenter
-        color: Theme.glass
-        Heading { id: more; text: view.discount.text; color: Theme.on(parent.color); font.pixelSize: 14 * Theme.u; anchors.centerIn: parent }
-    }
     Heading {
         element: view.amount
-        y: 19 * Theme.u
         width: parent.width - Theme.gap
+        height: 24 * Theme.u
         anchors.horizontalCenter: parent.horizontalCenter
         horizontalAlignment: Text.AlignHCenter
-        font.pixelSize: 22 * Theme.u
+        font.pixelSize: 24 * Theme.u
     }
     Picture {
         element: view.icon
@@ -27,7 +20,7 @@ View {
     }
     Rectangle {
         id: board
-        y: 122 * Theme.u
+        y: 97 * Theme.u
         width: parent.width; height: 16 * Theme.u
         color: Theme.bark
         Rectangle { anchors.bottom: parent.bottom; width: parent.width; height: 4 * Theme.u; color: Theme.side(Theme.bark) }
@@ -39,10 +32,20 @@ View {
             Heading { text: view.points.text; color: Theme.paper; font.pixelSize: 13 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         }
     }
+    Tag {
+        visible: view.discount.active
+        text: view.discount.text
+        font { pixelSize: 13 * Theme.u; capitalization: Font.AllUppercase }
+        height: 18 * Theme.u
+        rotation: -4
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: board.top; bottomMargin: 4 * Theme.u }
+        color: Theme.poppy
+    }
     PushButton {
         element: view.buy
-        anchors { top: board.bottom; topMargin: 4 * Theme.u; horizontalCenter: parent.horizontalCenter }
+        size: 19 * Theme.u
+        anchors { top: board.bottom; topMargin: 3 * Theme.u; horizontalCenter: parent.horizontalCenter }
         width: parent.width - 8 * Theme.u
-        height: 42 * Theme.u
+        height: 40 * Theme.u
     }
 }

@@ -1,26 +1,24 @@
-// A shelf of the shop, with its packs.
+// A stall of the shop, with its packs.
 import QtQuick
 import style
 
 View {
     id: shelf
-    implicitHeight: column.height
+    implicitHeight: stall.height
     property int made: 0  // how many packs are created: three at a time, so that the shop opens at once
     Timer { interval: 1; repeat: true; running: shelf.visible && shelf.made < packs.count; onTriggered: shelf.made += 3 }
-    Column {
-        id: column
+    Stall {
+        id: stall
         width: parent.width
-        spacing: Theme.gap
-        Heading { element: view.title }
-        Panel {  // shown while the shelf is locked
+        title: view.title.text
+        keeper: view.keeper.picture
+        cloth: ({ card9: "#7b5b8f", card12: Theme.sea })[keeper] || Theme.glass
+        Row {  // shown while the shelf is locked
             visible: view.lock.active
-            width: parent.width
-            Row {
-                anchors.horizontalCenter: parent.horizontalCenter
-                spacing: Theme.gap
-                Picture { name: "lock"; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                Label { text: view.lock.text; width: Math.min(implicitWidth, column.width - 70 * Theme.u); anchors.verticalCenter: parent.verticalCenter }
-            }
+            height: 34 * Theme.u
+            spacing: Theme.gap
+            Picture { name: "lock"; width: 24 * Theme.u }
+            Label { text: view.lock.text; width: Math.min(implicitWidth, stall.width - 130 * Theme.u) }
         }
         Grid {
             id: board
@@ -37,7 +35,7 @@ View {
                     required property int index
                     element: index < shelf.made && model.element || null
                     width: board.width / board.columns
-                    height: 186 * Theme.u
+                    height: 158 * Theme.u
                 }
             }
         }

@@ -73,6 +73,7 @@ class PackShelf : public Panel<EShopCategory, PackShelfView> {
  public:
   void OnScopeStart() {
     view_.title = texts_.Find(title_);
+    view_.keeper = keeper_;
     listens_ += prices_.ZirnCoefficient.OnChange([this] { Fill(); });
     listens_ += signals_.On<SignalPaymentInitialized>([this] { Fill(); });
     listens_ += signals_.On<SignalContentUnlocked>([this] { ShowLock(); });
@@ -81,8 +82,8 @@ class PackShelf : public Panel<EShopCategory, PackShelfView> {
   void OnShow() override { ShowLock(); }
 
  protected:
-  PackShelf(EShopCategory on, const char* title, EGameContentType opens_with)
-      : Panel(on), title_(title), opens_with_(opens_with) {}
+  PackShelf(EShopCategory on, const char* title, const char* keeper, EGameContentType opens_with)
+      : Panel(on), title_(title), keeper_(keeper), opens_with_(opens_with) {}
   virtual void AddAll() = 0;
 
   PackItemView& Add(const std::string& icon, const std::string& amount, const std::string& price,
@@ -125,7 +126,7 @@ class PackShelf : public Panel<EShopCategory, PackShelfView> {
     view_.lock = why.empty() ? texts_.Find("Ui.Shop.Closed") : why;
   }
 
-  const char* title_;
+  const char *title_, *keeper_;
   const EGameContentType opens_with_;
   const MoneyPacks money_;
   SignalBus& signals_ = use;
@@ -134,18 +135,18 @@ class PackShelf : public Panel<EShopCategory, PackShelfView> {
 };
 
 struct ZirnShelf : PackShelf {
-  ZirnShelf() : PackShelf(EShopCategory::Vorl, "Ui.Shop.Zirn", EGameContentType::None) {}
+  ZirnShelf() : PackShelf(EShopCategory::Vorl, "Ui.Shop.Zirn", "card3", EGameContentType::None) {}
   void AddAll() override { AddForMoney(ERewardType::Hard_Currency); }
 };
 
 struct PennyShelf : PackShelf {
-  PennyShelf() : PackShelf(EShopCategory::Energy, "Ui.Shop.Pennies", EGameContentType::SlotMachine) {}
+  PennyShelf() : PackShelf(EShopCategory::Energy, "Ui.Shop.Pennies", "card12", EGameContentType::SlotMachine) {}
   void AddAll() override { AddForMoney(ERewardType::Energy); }
 };
 
 class NotesShelf : public PackShelf {
  public:
-  NotesShelf() : PackShelf(EShopCategory::Science, "Ui.Shop.Notes", EGameContentType::Coach) {}
+  NotesShelf() : PackShelf(EShopCategory::Science, "Ui.Shop.Notes", "card9", EGameContentType::Coach) {}
 
  private:
   void AddAll() override {

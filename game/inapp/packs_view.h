@@ -13,6 +13,7 @@ struct PackItemView : View {
 
 struct PackShelfView : View {
   Text title{this, "title"};
-  Text lock{this, "lock"};  // says when the shelf opens; hidden after that
+  Image keeper{this, "keeper"};  // who sells here
+  Text lock{this, "lock"};       // says when the shelf opens; hidden after that
   List<PackItemView> packs{this, "packs"};
 };

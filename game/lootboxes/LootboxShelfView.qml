@@ -1,43 +1,46 @@
-// The parcels in the shop, in two columns.
+// The beach of the shop, with the parcels that the sea has brought.
 import QtQuick
 import style
 
 View {
     id: shelf
-    implicitHeight: column.height
-    Column {
-        id: column
+    implicitHeight: beach.height
+    Rectangle {
+        id: beach
         width: parent.width
-        spacing: Theme.gap
-        Heading { text: front.text("Ui.Lootbox.Shelf"); visible: view.boxes.active }
-        Panel {  // shown while parcels are locked
-            visible: view.lock.active
-            width: parent.width
-            Row {
-                anchors.horizontalCenter: parent.horizontalCenter
-                spacing: Theme.gap
-                Repeater { model: 3; Parcel { required property int index; kind: index + 1; width: Math.min(84 * Theme.u, column.width * 0.27); height: width } }
-            }
-            Row {
-                anchors.horizontalCenter: parent.horizontalCenter
-                spacing: Theme.gap
-                Picture { name: "lock"; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                Label { text: view.lock.text; width: Math.min(implicitWidth, column.width - 70 * Theme.u); anchors.verticalCenter: parent.verticalCenter }
-            }
-        }
-        Grid {
-            visible: view.boxes.active
-            columns: 2
-            spacing: Theme.margin * 0.75
+        height: (view.lock.active ? 150 : 246) * Theme.u
+        radius: Theme.radius
+        color: Theme.sheet(Theme.sky)
+        Rectangle { y: 74 * Theme.u; width: parent.width; height: 40 * Theme.u; color: Theme.dark ? "#2e4a66" : Theme.glass }
+        Rectangle { y: 84 * Theme.u; width: parent.width; height: 40 * Theme.u; color: Theme.dark ? "#3d5f7c" : Theme.paper }
+        Rectangle { y: 88 * Theme.u; width: parent.width; height: parent.height - y; radius: parent.radius; color: Theme.dark ? "#3a4a68" : "#f3e3bd" }
+        Heading { text: front.text("Ui.Lootbox.Shelf"); x: Theme.gap * 1.5; y: Theme.gap * 0.5; height: 32 * Theme.u }
+        Row {
+            x: Theme.gap * 0.5; y: 34 * Theme.u
             Repeater {
-                model: shelf.view.boxes.children
+                id: parcels
+                model: view.boxes.active ? shelf.view.boxes.children : null
                 SubView {
                     required property var model
                     element: model.element
-                    width: (column.width - Theme.margin * 0.75) / 2
-                    height: item ? item.implicitHeight : 0
+                    width: (beach.width - Theme.gap) / parcels.count
+                    height: 204 * Theme.u
                 }
             }
+        }
+        Row {  // shown while parcels are locked
+            visible: view.lock.active
+            y: 34 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
+            spacing: Theme.gap
+            Repeater { model: 3; Parcel { required property int index; kind: index + 1; width: 76 * Theme.u; height: width } }
+        }
+        Row {
+            visible: view.lock.active
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap }
+            spacing: Theme.gap
+            Picture { name: "lock"; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Label { text: view.lock.text; width: Math.min(implicitWidth, beach.width - 70 * Theme.u); anchors.verticalCenter: parent.verticalCenter }
         }
     }
 }

@@ -1,21 +1,36 @@
+// The notice board of the shop. What hangs there for less takes a whole row.
 import QtQuick
 import style
 
 View {
     id: shelf
-    implicitHeight: column.height
-    Column {
-        id: column
+    implicitHeight: board.height
+    Rectangle {
+        id: board
         width: parent.width
-        spacing: Theme.gap * 1.25
-        Heading { text: front.text("Ui.Offer.Shelf") }
-        Repeater {
-            model: shelf.view.offers.children
-            SubView {
-                required property var model
-                element: model.element
-                width: column.width
-                height: item ? item.implicitHeight : 0
+        height: notes.height + 54 * Theme.u
+        radius: 10 * Theme.u
+        color: Theme.dark ? "#3f2f2c" : "#7d5338"
+        Rectangle {
+            anchors { fill: parent; margins: 6 * Theme.u }
+            radius: 4 * Theme.u
+            color: Theme.dark ? "#54403a" : "#b98a63"
+            Rectangle { width: parent.width; height: 4 * Theme.u; color: "#3318233a" }  // the frame's shadow
+        }
+        Heading { text: front.text("Ui.Offer.Shelf"); color: Theme.paper; x: 14 * Theme.u; y: 9 * Theme.u; height: 32 * Theme.u }
+        Flow {
+            id: notes
+            x: 12 * Theme.u; y: 42 * Theme.u
+            width: parent.width - 2 * x
+            spacing: 7 * Theme.u
+            Repeater {
+                model: shelf.view.offers.children
+                SubView {
+                    required property var model
+                    element: model.element
+                    width: model.element.of.discount.active ? notes.width : (notes.width - 2 * notes.spacing) / 3 - 0.01
+                    height: (model.element.of.discount.active ? 118 : 178) * Theme.u
+                }
             }
         }
     }

@@ -85,12 +85,14 @@ class OffersShelf : public Panel<EShopCategory, OffersShelfView> {
   }
 
  private:
-  // The shelf is hidden while nothing is on sale.
+  // What is there for less comes first. The shelf is hidden while nothing is on sale.
   void Fill() {
     Keys keys;
     for (const Offer* offer : offers_.OnSale()) {
       if (offer->Settings.ShopSettings.IsShopItem) keys.push_back(offer->Settings.Key);
     }
+    std::ranges::stable_partition(keys,
+                                  [this](const std::string& key) { return offers_.Find(key)->Settings.Discount; });
     view_.SetActive(!keys.empty());
     shown_.Set(keys);
   }

@@ -8,6 +8,7 @@ Piece {
     property string text: element ? element.text : ""
     property string picture: element ? element.picture : ""
     property string note: ""  // a second line, such as what it costs
+    property real size: Theme.head * (note ? 0.8 : 0.95)  // of the caption; prices side by side need the same
     property real filled: 1  // share of the price that the player has
     readonly property bool open: !element || element.interactable
     readonly property color face: !open ? Theme.inset
@@ -66,7 +67,7 @@ Piece {
                 Heading {
                     text: button.text
                     color: button.letters
-                    font.pixelSize: Theme.head * (button.note ? 0.8 : 0.95)
+                    font.pixelSize: button.size
                     width: Math.min(implicitWidth, Math.max(1, button.width - Theme.margin - (button.picture ? sign.height * 0.7 : 0)))
                     anchors.horizontalCenter: button.picture ? undefined : parent.horizontalCenter
                 }
