@@ -1,24 +1,87 @@
-// The gifts of the chain, which hang on a washing line.
+// The gifts of the chain, which hang on washing lines: the next one large, the last one in gold.
 import QtQuick
 import style
 
 PopUp {
-    id: line
+    id: chain
     title: front.text("Content.ChainOffer")
     close: view.close
-    Item {
+    component Peg: Rectangle { width: 9 * Theme.u; height: 24 * Theme.u; radius: 3 * Theme.u; color: Theme.poppy }
+    Flow {
+        id: lines
         width: parent.width
-        height: stages.height
-        Rectangle { x: 21 * Theme.u; width: 3 * Theme.u; height: parent.height - 30 * Theme.u; y: 4 * Theme.u; radius: width / 2; color: Theme.soft }
-        Column {
+        spacing: Theme.gap
+        Repeater {
             id: stages
-            width: parent.width
-            spacing: Theme.gap
-            Repeater {
-                model: line.view.stages.children
-                SubView { required property var model; element: model.element; width: stages.width; height: 72 * Theme.u }
+            model: chain.view.stages.children
+            Item {
+                id: stage
+                required property var model
+                required property int index
+                readonly property var of: model.element.of
+                readonly property bool next: !of.locked.on
+                readonly property bool last: index === stages.count - 1
+                readonly property real size: (next ? gifts.count === 1 ? 112 : 92 : last ? 62 : 38) * Theme.u  // of a prize
+                visible: !of.done.on
+                width: next || last ? lines.width : (lines.width - 2 * lines.spacing) / 3 - 0.01
+                height: (next ? 250 : last ? 142 : 112) * Theme.u
+                Rectangle { y: 9 * Theme.u; width: lines.width - stage.x; height: 3 * Theme.u; color: Theme.soft }
+                Rectangle {
+                    id: cloth
+                    anchors { fill: parent; topMargin: 14 * Theme.u; leftMargin: stage.next ? 0 : 2 * Theme.u; rightMargin: anchors.leftMargin }
+                    radius: Theme.radius * (stage.next ? 1 : 0.6)
+                    color: stage.last ? Theme.butter : stage.next ? Theme.sheet(Theme.sky) : Theme.inset
+                    clip: true
+                    Picture { visible: stage.next || stage.last; name: "rays"; width: parent.width * 1.2; opacity: Theme.dark && !stage.last ? 0.08 : 0.35; anchors { horizontalCenter: parent.horizontalCenter; verticalCenter: prizes.verticalCenter } }
+                    Row {
+                        id: prizes
+                        y: (stage.next ? 12 : 8) * Theme.u
+                        anchors.horizontalCenter: parent.horizontalCenter
+                        spacing: (stage.next ? 16 : stage.last ? 10 : 2) * Theme.u
+                        Repeater {
+                            id: gifts
+                            model: stage.of.prizes.children
+                            Column {
+                                required property var model
+                                width: stage.size
+                                Picture { name: model.element.of.picture.picture; width: parent.width }
+                                Heading { text: model.element.of.amount.text; color: stage.last ? Theme.ink : Theme.text; width: parent.width; height: font.pixelSize * 1.2; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Math.max(16 * Theme.u, stage.size * 0.33) }
+                            }
+                        }
+                    }
+                    Row {  // what it will cost, and that it can't be had yet
+                        visible: !stage.next
+                        spacing: 3 * Theme.u
+                        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 * Theme.u }
+                        Picture {
+                            name: "lock"
+                            width: 20 * Theme.u
+                            Rectangle { z: -1; anchors { fill: parent; margins: -2 * Theme.u } radius: width / 2; color: "#aafbf5e7"; visible: stage.last }  // as it is as yellow as the cloth
+                        }
+                        Heading { text: stage.of.bonusButton.text; visible: stage.of.bonusButton.active; color: stage.last ? Theme.ink : Theme.soft; font.pixelSize: 16 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                    }
+                    component Take: PushButton {
+                        visible: stage.next && element.active
+                        height: 58 * Theme.u
+                        size: 28 * Theme.u
+                        anchors { left: parent.left; right: parent.right; bottom: parent.bottom; margins: Theme.gap * 1.25 }
+                    }
+                    Take { element: stage.of.freeButton; text: front.text("Ui.Chain.Free"); look: "free" }
+                    Take { element: stage.of.bonusButton }
+                }
+                Repeater {
+                    model: stage.next || stage.last ? 2 : 1
+                    Peg { required property int index; x: parent.width * (stage.next || stage.last ? 0.12 + 0.76 * index : 0.5) }
+                }
             }
         }
+    }
+    Item {  // only the pegs are left
+        visible: stages.count > 0 && lines.implicitHeight < 1
+        width: parent.width; height: 84 * Theme.u
+        Rectangle { y: 9 * Theme.u; width: parent.width; height: 3 * Theme.u; color: Theme.soft }
+        Repeater { model: stages.count; Peg { required property int index; x: parent.width * (index + 0.5) / stages.count } }
+        Heading { text: front.text("Ui.Chain.Done"); font.pixelSize: 30 * Theme.u; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
     }
     Label { text: front.text("Ui.Chain.TimeLeft", [view.timeLeft.text]); soft: true; anchors.horizontalCenter: parent.horizontalCenter }
 }
