@@ -1,4 +1,4 @@
-// A handbill: what there is, what is in it, and what it costs. Who leaves one that is shown only once is asked again.
+// A handbill: what there is, and what it costs. Who leaves one that is shown only once is asked again.
 import QtQuick
 import style
 
@@ -6,73 +6,75 @@ PopUp {
     id: bill
     readonly property var offer: view.offer.of
     readonly property var alert: view.alert.of
-    readonly property bool alone: parts.count === 1
-    readonly property bool drawn: alone && !!parts.itemAt(0) && parts.itemAt(0).picture === offer.open.picture  // by the large drawing
+    readonly property bool alone: offer.only.active
     title: offer.open.text
     close: view.close
 
-    Showpiece {
-        picture: bill.offer.open.picture
-        color: Theme.sheet(view.offer.color)
-        Rectangle {  // how long it still hangs here
-            visible: bill.offer.timeLeft.active
-            width: left.width + Theme.margin; height: 28 * Theme.u; radius: height / 2
-            anchors { left: parent.left; bottom: parent.bottom; margins: Theme.gap }
-            color: Theme.ink
-            Row {
-                id: left
-                spacing: 4 * Theme.u
-                anchors.centerIn: parent
-                Picture { name: "clock"; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-                Heading { text: bill.offer.timeLeft.text; color: Theme.paper; font.pixelSize: 17 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            }
-        }
-        Rectangle {
-            visible: bill.offer.discount.active
-            width: off.implicitWidth + Theme.margin; height: 28 * Theme.u; radius: height / 2
-            anchors { right: parent.right; bottom: parent.bottom; margins: Theme.gap }
-            color: Theme.butter
-            Heading { id: off; text: bill.offer.discount.text; color: Theme.ink; font.pixelSize: 17 * Theme.u; anchors.centerIn: parent }
+    component Note: Rectangle {  // in a lower corner of the drawing
+        property alias picture: sign.name
+        property alias text: words.text
+        property bool shown: true
+        visible: shown
+        width: row.width + Theme.margin; height: 30 * Theme.u; radius: height / 2
+        anchors { bottom: parent.bottom; margins: Theme.gap }
+        Row {
+            id: row
+            spacing: 4 * Theme.u
+            anchors.centerIn: parent
+            Picture { id: sign; visible: name !== ""; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+            Heading { id: words; color: Theme.paper; font.pixelSize: 19 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         }
     }
-    Label { text: view.description.text; width: parent.width; wrapMode: Text.Wrap; horizontalAlignment: Text.AlignHCenter }
-    Row {
-        visible: !view.alert.active && !bill.drawn
-        spacing: Theme.gap
-        anchors.horizontalCenter: parent.horizontalCenter
-        Repeater {
-            id: parts
-            model: bill.offer.items.children
-            Prize {
-                required property var model
-                readonly property var item: model.element.of
-                width: (bill.alone ? 108 : 86) * Theme.u
-                picture: item.icon.picture
-                amount: item.amount.text
-                name: item.name.text
-            }
-        }
-    }
-    Repeater {
-        model: bill.drawn ? bill.offer.items.children : null
-        Heading {
-            required property var model
-            readonly property var item: model.element.of
-            visible: !bill.view.alert.active
-            text: item.name.text + " · " + item.amount.text
-            color: Theme.glass
-            width: parent.width
-            horizontalAlignment: Text.AlignHCenter
-        }
-    }
-    Column {
-        visible: !view.alert.active
+    Rectangle {  // several things hang over what they were packed in
+        id: sheet
         width: parent.width
-        spacing: Theme.gap / 2
-        PushButton { element: view.buy; text: bill.offer.price.text; width: parent.width }
-        Label { text: bill.offer.before.text; visible: bill.offer.before.active; font.strikeout: true; soft: true; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { text: front.text("Ui.Offer.Points", [bill.offer.points.text]); soft: true; font.pixelSize: Theme.small; anchors.horizontalCenter: parent.horizontalCenter }
+        height: (bill.alone ? 250 : 280) * Theme.u
+        radius: Theme.radius
+        color: Theme.sheet(view.offer.color)
+        Item {  // rays as far as the sheet goes
+            anchors { fill: parent; leftMargin: Theme.radius * 0.3; rightMargin: Theme.radius * 0.3 }
+            clip: true
+            Picture { name: "rays"; opacity: Theme.dark ? 0.08 : 0.35; width: parent.width * 1.4; anchors.centerIn: packed }
+            Picture {
+                id: packed
+                name: bill.offer.open.picture
+                width: (bill.alone ? 196 : 150) * Theme.u
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: (bill.alone ? 44 : -12) * Theme.u }
+                SequentialAnimation on rotation {  // it has just been hung up
+                    running: bill.visible
+                    NumberAnimation { from: -14; to: 7; duration: 320; easing.type: Easing.OutQuad }
+                    NumberAnimation { to: 0; duration: 900; easing.type: Easing.OutElastic }
+                }
+            }
+        }
+        Row {
+            x: Theme.gap
+            y: bill.alone ? parent.height - height - Theme.gap : Theme.gap
+            Repeater {
+                id: parts
+                model: bill.offer.items.children
+                Column {
+                    id: part
+                    required property var model
+                    readonly property var item: model.element.of
+                    width: (sheet.width - 2 * Theme.gap) / parts.count
+                    Picture { visible: !bill.alone; name: part.item.icon.picture; width: Math.min(90 * Theme.u, parent.width); anchors.horizontalCenter: parent.horizontalCenter }
+                    Heading { text: bill.alone ? bill.offer.only.text : part.item.amount.text; color: Theme.on(sheet.color); font.pixelSize: 31 * Theme.u; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+                    Label { visible: !bill.alone; text: part.item.name.text; color: Theme.on(sheet.color); font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+                }
+            }
+        }
+        Note { shown: bill.offer.timeLeft.active; picture: "clock"; text: bill.offer.timeLeft.text; color: Theme.ink; anchors.left: parent.left }
+        Note { shown: bill.offer.discount.active; text: bill.offer.discount.text; color: Theme.poppy; anchors.right: parent.right }
     }
+    Label { text: view.description.text; soft: true; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    Item {
+        visible: !view.alert.active
+        width: parent.width; height: 68 * Theme.u
+        PushButton { element: view.buy; text: bill.offer.price.text; size: 32 * Theme.u; anchors.fill: parent }
+        Label { visible: bill.offer.before.active; text: bill.offer.before.text; color: Theme.ink; font.strikeout: true; anchors { left: parent.left; leftMargin: Theme.margin; verticalCenter: parent.verticalCenter } }
+    }
+    Label { visible: !view.alert.active; text: front.text("Ui.Offer.Points", [bill.offer.points.text]); soft: true; font.pixelSize: Theme.small; anchors.horizontalCenter: parent.horizontalCenter }
     Column {
         visible: view.alert.active
         width: parent.width

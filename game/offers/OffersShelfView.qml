@@ -1,4 +1,4 @@
-// The notice board of the shop. What hangs there for less takes a whole row.
+// The notice board of the shop. What hangs there for less, or for a while, takes a whole row.
 import QtQuick
 import style
 
@@ -27,9 +27,10 @@ View {
                 model: shelf.view.offers.children
                 SubView {
                     required property var model
+                    readonly property bool wide: !!model.element && (model.element.of.discount.active || model.element.of.timeLeft.active)
                     element: model.element
-                    width: model.element.of.discount.active ? notes.width : (notes.width - 2 * notes.spacing) / 3 - 0.01
-                    height: (model.element.of.discount.active ? 118 : 178) * Theme.u
+                    width: wide ? notes.width : (notes.width - 2 * notes.spacing) / 3 - 0.01
+                    height: (wide ? 118 : 178) * Theme.u
                 }
             }
         }

@@ -41,7 +41,10 @@ class OfferPainter {
       item.icon = prize.Picture;
       item.amount = prize.Text;
       item.name = texts_.Find(row.Items[i++].DescriptionKey);
+      const std::string &much = item.amount.Get(), &what = item.name.Get();
+      view.only = much.starts_with('+') ? much + " " + what : what + " · " + much;
     }
+    view.only.SetActive(rewards.size() == 1);
   }
 
  private:
@@ -85,14 +88,16 @@ class OffersShelf : public Panel<EShopCategory, OffersShelfView> {
   }
 
  private:
-  // What is there for less comes first. The shelf is hidden while nothing is on sale.
+  // What is there for less, or for a while, comes first. The shelf is hidden while nothing is on sale.
   void Fill() {
     Keys keys;
     for (const Offer* offer : offers_.OnSale()) {
       if (offer->Settings.ShopSettings.IsShopItem) keys.push_back(offer->Settings.Key);
     }
-    std::ranges::stable_partition(keys,
-                                  [this](const std::string& key) { return offers_.Find(key)->Settings.Discount; });
+    std::ranges::stable_partition(keys, [this](const std::string& key) {
+      const Offer* offer = offers_.Find(key);
+      return offer->Settings.Discount || offer->EndMs;
+    });
     view_.SetActive(!keys.empty());
     shown_.Set(keys);
   }
