@@ -8,17 +8,16 @@ PopUp {
     title: view.name.text
     close: view.close
 
-    Item {
+    Beach {  // where it was found
         width: parent.width
-        height: 188 * Theme.u
-        Picture { name: "rays"; width: 330 * Theme.u; anchors.centerIn: parent; opacity: Theme.dark ? 0.08 : 0.35; visible: view.open.active }
-        Parcel { kind: view.kind.value; width: 188 * Theme.u; height: width; anchors.horizontalCenter: parent.horizontalCenter }
+        height: 196 * Theme.u
+        Parcel { kind: view.kind.value; width: 190 * Theme.u; height: width; anchors.horizontalCenter: parent.horizontalCenter }
         Tag {
             visible: view.owned.active
             text: view.owned.text
             height: 28 * Theme.u
             font.pixelSize: 19 * Theme.u
-            anchors { right: parent.right; top: parent.top }
+            anchors { right: parent.right; top: parent.top; margins: Theme.gap }
             color: Theme.poppy
         }
     }
@@ -33,7 +32,7 @@ PopUp {
         PushButton { element: view.most; look: "plain"; text: front.text("Ui.Lootbox.Most") }
     }
     PushButton { element: view.open; look: "free"; text: front.text("Ui.Button.OpenLootbox"); width: parent.width; height: 64 * Theme.u }
-    PushButton { element: view.buy; picture: "zirn"; note: view.stock.text; width: parent.width; height: 64 * Theme.u }
+    PushButton { element: view.buy; picture: "zirn"; note: view.stock.text; size: 28 * Theme.u; width: parent.width; height: 64 * Theme.u }
     Rectangle {
         visible: view.timeLeft.active
         width: parent.width
@@ -49,40 +48,51 @@ PopUp {
     }
 
     component Odds: Rectangle {  // one kind of reward, with its amount or its chance
-        id: odds
         property string picture: ""
         property string what: ""
         property string value: ""
-        property int inRow: 3
-        width: (small.width - (inRow - 1) * small.spacing) / inRow - 0.01
-        height: 38 * Theme.u
+        width: (parent.width + parent.spacing) / parent.columns - parent.spacing - 0.01
+        height: 70 * Theme.u
         radius: 8 * Theme.u
         color: Theme.inset
-        Picture { id: sign; name: parent.picture; visible: name !== ""; width: visible ? 20 * Theme.u : 0; anchors { left: parent.left; leftMargin: 5 * Theme.u; verticalCenter: parent.verticalCenter } }
-        Column {
-            anchors { left: sign.right; right: parent.right; leftMargin: 4 * Theme.u; rightMargin: 4 * Theme.u; verticalCenter: parent.verticalCenter }
-            Heading { text: odds.value; color: Theme.on(odds.color); width: parent.width; font.pixelSize: 15 * Theme.u }
-            Label { text: odds.what; color: Theme.on(odds.color); opacity: 0.8; width: parent.width; font.pixelSize: Math.max(10, 11 * Theme.u); maximumLineCount: 1 }
-        }
+        Picture { name: parent.picture; width: 30 * Theme.u; y: 3 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+        Heading { text: parent.value; color: Theme.on(parent.color); width: parent.width - 4 * Theme.u; height: 20 * Theme.u; y: 33 * Theme.u; font.pixelSize: 18 * Theme.u; horizontalAlignment: Text.AlignHCenter; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { text: parent.what; color: Theme.on(parent.color); opacity: 0.8; width: parent.width - 4 * Theme.u; y: 52 * Theme.u; font.pixelSize: Math.max(10, 11 * Theme.u); wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 8; horizontalAlignment: Text.AlignHCenter; anchors.horizontalCenter: parent.horizontalCenter }
     }
-    Flow {
-        id: small
+    component Group: Column {
+        id: group
+        property bool sure: false
+        property string more: ""
+        default property alias content: odds.data
         width: parent.width
-        spacing: Theme.gap * 0.6
-        Odds { picture: "notes"; what: front.text("Ui.Lootbox.Notes"); value: view.science.text }
-        Odds { picture: "person"; what: front.text("Ui.Lootbox.Cards"); value: view.cards.text }
-        Odds { picture: "zirn"; what: front.text("Ui.Lootbox.Zirn"); value: view.zirn.text }
-        Repeater {  // the cards, by how rare they are, and postcards
-            model: info.view.rewards.children
-            Odds {
-                required property var model
-                readonly property var of: model.element.of
-                color: of.rarity.value < 0 ? Theme.wool : ["#b9d3a2", "#a9d3df", "#c6b2d3"][of.rarity.value]
-                inRow: 2
-                what: of.name.text + " · " + front.text(of.sure.on ? "Ui.Lootbox.Sure" : "Ui.Lootbox.Maybe")
-                value: of.value.text
+        spacing: 3 * Theme.u
+        Label { text: front.text(group.sure ? "Ui.Lootbox.Sure" : "Ui.Lootbox.Maybe") + group.more; font.pixelSize: Theme.small }
+        Flow {
+            id: odds
+            readonly property int columns: Math.max(4, visibleChildren.length - 1)  // one of them is the repeater
+            width: parent.width
+            spacing: Theme.gap * 0.6
+            Repeater {  // the cards, by how rare they are, and postcards
+                model: info.view.rewards.children
+                Odds {
+                    required property var model
+                    readonly property var of: model.element.of
+                    visible: of.sure.on === group.sure
+                    color: of.rarity.value < 0 ? Theme.wool : ["#b9d3a2", "#a9d3df", "#c6b2d3"][of.rarity.value]
+                    picture: of.rarity.value < 0 ? "postcard" : "person"
+                    what: of.name.text
+                    value: of.value.text
+                }
             }
         }
-        Odds { visible: view.jackpot.active; inRow: 2; picture: "jackpot"; what: front.text("Ui.Lootbox.Jackpot"); value: view.jackpot.text }
+    }
+    Group {
+        sure: true
+        more: " · " + front.text("Ui.Lootbox.Cards") + " " + view.cards.text
+        Odds { picture: "notes"; what: front.text("Ui.Lootbox.Notes"); value: view.science.text }
+    }
+    Group {
+        Odds { picture: "zirn"; what: front.text("Ui.Lootbox.Zirn"); value: view.zirn.text }
+        Odds { visible: view.jackpot.active; picture: "jackpot"; what: front.text("Ui.Lootbox.Jackpot"); value: view.jackpot.text }
     }
 }

@@ -5,15 +5,11 @@ import style
 View {
     id: shelf
     implicitHeight: beach.height
-    Rectangle {
+    Beach {
         id: beach
         width: parent.width
         height: (view.lock.active ? 150 : 246) * Theme.u
-        radius: Theme.radius
-        color: Theme.sheet(Theme.sky)
-        Rectangle { y: 74 * Theme.u; width: parent.width; height: 40 * Theme.u; color: Theme.dark ? "#2e4a66" : Theme.glass }
-        Rectangle { y: 84 * Theme.u; width: parent.width; height: 40 * Theme.u; color: Theme.dark ? "#3d5f7c" : Theme.paper }
-        Rectangle { y: 88 * Theme.u; width: parent.width; height: parent.height - y; radius: parent.radius; color: Theme.dark ? "#3a4a68" : "#f3e3bd" }
+        horizon: 74 * Theme.u
         Heading { text: front.text("Ui.Lootbox.Shelf"); x: Theme.gap * 1.5; y: Theme.gap * 0.5; height: 32 * Theme.u }
         Row {
             x: Theme.gap * 0.5; y: 34 * Theme.u
