@@ -13,7 +13,7 @@ Page {
             required property var model
             element: model.element
             width: parent.width
-            height: Math.max(118 * Theme.u, (page.height - page.above - page.below - Theme.touch - 4 * Theme.margin) / 3 - Theme.margin * 0.5)
+            height: Math.round(Math.max(118 * Theme.u, (page.height - page.above - page.below - Theme.touch - 4 * Theme.margin) / 3 - Theme.margin * 0.5))
         }
     }
 }

@@ -31,6 +31,7 @@ View {
         font.pixelSize: 14 * Theme.u
         color: Theme.glass
         anchors { horizontalCenter: parcel.horizontalCenter; bottom: parcel.bottom }
+        Picture { name: "zirn"; width: 23 * Theme.u; anchors { horizontalCenter: parent.left; verticalCenter: parent.verticalCenter } }
     }
     Column {
         id: words

@@ -35,10 +35,10 @@ QtObject {
     readonly property real gap: Math.round(8 * u)
     readonly property real margin: Math.round(16 * u)
     readonly property real radius: Math.round(16 * u)
-    readonly property real touch: 48 * u  // the least height of what can be pressed
+    readonly property real touch: Math.round(48 * u)  // the least height of what can be pressed
 
     // The home screen's bands, from top to bottom. Several views lie over each other there.
-    readonly property real balances: 56 * u  // also over other screens
+    readonly property real balances: Math.round(56 * u)  // also over other screens
     readonly property real topBar: balances + 44 * u
     readonly property real runway: Math.min(220 * u, height * 0.26)
     readonly property real sides: 66 * u  // of the runway, where buttons stand
