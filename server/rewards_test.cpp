@@ -51,11 +51,13 @@ TEST_F(PaidByTheServer, ArrivesOnceAndIsShownTogether) {
 }
 
 TEST_F(PaidByTheServer, ArrivesAtTheNextStartWhenNobodyHeardOfIt) {
+  game.Get<CurrencyService>().SetCurrency(ECurrencyType::Soft, BigInteger(700'000));
   const BigInteger coins = Coins(), notes = Notes();
   PaySome();
   Save();
   game.Load();
   EXPECT_TRUE(Shows());
+  EXPECT_EQ(game.player.Find("HomeView.softCurrency").Seen().text.substr(0, 2), "70") << "behind the window";
   EXPECT_GT(Coins(), coins);
   EXPECT_EQ(Notes(), notes + 7);
   EXPECT_EQ(game.player.Find("prizes").Seen().rows, 1);  // the coins alone: the balance of the notes has them already

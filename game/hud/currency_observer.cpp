@@ -14,7 +14,13 @@ void CurrencyObserver<T>::Link() {
     }
     counter_.SetScore(amount);
   });
-  counter_.SetValue(balance.Get<Amount>());  // the first balance is shown at once
+  if constexpr (std::is_same_v<T, Decimal>) {  // before the balance tells both: what it won is still hidden
+    spent_ = signals_.On<SignalHardCurrencySpend>(
+        [this](const SignalHardCurrencySpend& spent) { counter_.Pay(spent.HardCurrencySpend); });
+  }
+  const auto show = [this, &balance] { counter_.SetValue(balance.Get<Amount>()); };
+  show();
+  begun_ = timers_.NextFrame(show);  // what was saved is shown at once, also behind a prize that comes with the start
 }
 template class CurrencyObserver<BigInteger>;
 template class CurrencyObserver<Decimal>;

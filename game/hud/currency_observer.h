@@ -17,9 +17,11 @@ class CurrencyObserver {
  private:
   CurrencyService& currencies_ = use;
   const UnseenPrizes& unseen_ = use;
+  SignalBus& signals_ = use;
+  Timers& timers_ = use;
   ECurrencyType type_;
   ScoreCounter<T> counter_;
-  Listening changes_;
+  Listening changes_, spent_, begun_;
 };
 extern template class CurrencyObserver<BigInteger>;
 extern template class CurrencyObserver<Decimal>;

@@ -70,6 +70,18 @@ TEST(ScoreCounter, CountsWhatHasBeenSeenWhileTheNextPrizeIsOnItsWay) {
   EXPECT_EQ(counting.Steps(), "2 3 ");
 }
 
+TEST(ScoreCounter, APriceIsTakenOffWhileAPrizeIsHidden) {
+  Counting<BigInteger> counting;
+  auto& unseen = counting.scope.Get<UnseenPrizes>();
+  counting.counter->SetValue(97);
+  ++unseen.Count;
+  counting.counter->Pay(5);
+  counting.counter->SetScore(94);  // the turn has won 2
+  EXPECT_EQ(counting.Steps(), "92 ");
+  unseen.HaveSeen();
+  EXPECT_EQ(counting.Steps(), "92 93 94 ");
+}
+
 TEST_F(Hud, ATabStaysLockedUntilItsPartOfTheGameOpens) {
   EXPECT_EQ(Window(), "Home");
   EXPECT_TRUE(player.Sees("tabs.4.lock"));

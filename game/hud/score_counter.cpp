@@ -32,6 +32,14 @@ void ScoreCounter<T>::SetScore(T value) {
   if (shown_ != latest_ && !counting_) counting_ = timers_.Every(kStepSeconds, [this] { Step(); });
 }
 
+template <class T>
+void ScoreCounter<T>::Pay(T price) {
+  Settle();
+  for (T* one : {&latest_, &target_}) *one = std::max(T(*one - Display(price)), T(0));
+  shown_ = std::min(shown_, target_);
+  Show();
+}
+
 // Counts to the latest value once its prize has been shown, even if the next prize is already on its way.
 template <class T>
 void ScoreCounter<T>::Settle() {

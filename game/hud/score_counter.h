@@ -17,6 +17,7 @@ class ScoreCounter {
 
   void SetValue(T value);  // shows the value at once
   void SetScore(T value);  // counts from the shown value to this one in about ten steps
+  void Pay(T price);       // takes it off at once, and shows no prize with it
   void CatchUp();          // shows the value at once, unless a prize is still to be shown
 
  private:
