@@ -4,25 +4,14 @@ import style
 PopUp {
     title: front.text("Ui.Streak.Save.Title")
     paid: true
-    Rectangle {
-        width: parent.width
-        height: 96 * Theme.u
-        radius: Theme.radius
-        color: Theme.dark ? Theme.inset : Theme.wool
-        Speech { person: "card12"; text: front.text("Ui.Streak.Save.Text"); x: Theme.gap; y: Theme.gap; width: parent.width - 2 * Theme.gap }
-    }
-    Row {
-        spacing: Theme.gap
-        anchors.horizontalCenter: parent.horizontalCenter
-        Picture { name: "flag_missed"; width: 44 * Theme.u; rotation: 14; anchors.verticalCenter: parent.verticalCenter }
-        Heading { text: view.days.text; font.pixelSize: Theme.huge; anchors.verticalCenter: parent.verticalCenter }
-        InARow { days: view.days.text; anchors.verticalCenter: parent.verticalCenter }
+    Green {
+        height: 172 * Theme.u
+        Picture { name: "line_down"; width: parent.height; anchors.centerIn: parent }
     }
     Column {
         width: parent.width
-        spacing: Theme.gap
-        SubView { element: view.prizes; width: parent.width; height: item ? item.implicitHeight : 0 }
-        Label { text: front.text("Ui.Streak.Save.Anew", [view.anew.text]); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        Heading { element: view.days; font.pixelSize: Theme.huge * 1.3; anchors.horizontalCenter: parent.horizontalCenter }
+        InARow { days: view.days.text; anchors.horizontalCenter: parent.horizontalCenter }
     }
     Column {
         width: parent.width

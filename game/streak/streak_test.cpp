@@ -18,11 +18,14 @@ struct DaysInARow : testing::Test {
     game.Get<DayStreakService>().Ask();
     game.Wait(0.2);
   }
-  void Play() {  // enough for the day to count
+  void Grow() {  // enough for days to count
     game.Get<PlayerProfileContext>()
         .Replace<PlayerExperience>(BigInteger(600))
         .Replace<PlayerLevel>(5)
         .Replace<MaxUnitLevel>(5);
+  }
+  void Play() {
+    Grow();
     game.Get<ProgressSaveService>().MakeSaves();
   }
   void ComeBackAfter(int days) {
@@ -70,6 +73,23 @@ TEST_F(DaysInARow, ShowOnceADayWhatTheyBring) {
     game.Load();
     EXPECT_NEAR(Income(), income + 0.01, 1e-6);
   }
+}
+
+TEST_F(DaysInARow, CountTodayWhileThePlayerLooks) {
+  Grow();
+  Know(R"({"length":6})");
+  game.Open("StreakWindow");
+  const auto& line = game.Get<StreakView>().week.days;
+  EXPECT_EQ(line.Count(), 7);
+  ASSERT_TRUE(game.Until([&] { return Row().streak == 7; }));
+  game.Wait(1);
+  EXPECT_EQ(game.player.Find("StreakView.before").Seen().text, "6");
+  for (const StreakDayView& day : line) {
+    EXPECT_EQ(day.today.IsOn(), day.today.IsActive());
+    EXPECT_EQ(day.gift.IsActive(), day.today.IsActive());  // a week in a row is full
+  }
+  game.player.Tap("StreakView.close");
+  EXPECT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
 }
 
 TEST_F(DaysInARow, ThatBeganWhileTheWindowWaitedAreShownTogether) {

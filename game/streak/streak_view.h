@@ -8,22 +8,13 @@ struct StreakDayView : View {
   Text name{this, "name"};
   Image status{this, "status"};  // the picture of a flag
   Toggle today{this, "today"};   // today's lantern, hidden for other days; on: it is lit
+  Text gift{this, "gift"};       // how much more all fares bring from this day on
 };
-// The week as a washing line with a flag for each day.
+// A washing line with seven days. Among them is the one that ends a week in a row.
 struct StreakWeekView : View {
   using View::View;
   List<StreakDayView> days{this, "days"};
   void Show(const StreakInfoValue& streak, const LocalizationProvider& texts);
-};
-
-// What the row is worth.
-struct StreakPrizesView : View {
-  using View::View;
-  Text fares{this, "fares"};                          // for the next day
-  Text day{this, "day"};                              // says which day that is
-  Text bonus{this, "bonus"}, income{this, "income"};  // how much more all fares bring, and when that grows
-  Text hard{this, "hard"}, status{this, "status"};    // zirn, and when
-  Text freeze{this, "freeze"};
 };
 
 struct StreakView : View {
@@ -34,7 +25,12 @@ struct StreakView : View {
   StreakWeekView week{this, "week"};
   Text requirement{this, "requirement"};  // says what the player has to do so that today counts
   Text left{this, "left"};                // the time until today is over
-  StreakPrizesView prizes{this, "prizes"};
+  // What the row is worth:
+  Text fares{this, "fares"};                          // for the next day
+  Text day{this, "day"};                              // says which day that is
+  Text bonus{this, "bonus"}, income{this, "income"};  // how much more all fares bring, and when that grows
+  Text hard{this, "hard"}, status{this, "status"};    // zirn, and when
+  Text freeze{this, "freeze"};                        // days that stand in for missed ones
 };
 struct StreakPanelView : View {  // the panel in the logbook
   Button open{this, "open"};
@@ -44,8 +40,6 @@ struct StreakPanelView : View {  // the panel in the logbook
 };
 struct StreakSaveView : View {
   Text days{this, "days"}, price{this, "price"};
-  StreakPrizesView prizes{this, "prizes"};
-  Text anew{this, "anew"};  // the fares for the first day of a new row
   Button buy{this, "buy"}, close{this, "close"};
   Toggle warning{this, "warning"};  // on: the window asks whether to give up the row
   Button accept{this, "ok"}, cancel{this, "cancel"};

@@ -1,0 +1,16 @@
+import QtQuick
+import style
+
+// The lawn on which the washing line stands.
+Item {
+    width: parent.width
+    clip: true
+    Rectangle { anchors.fill: parent; color: Theme.sheet(Theme.sky) }
+    Rectangle {
+        y: parent.height - 28 * Theme.u
+        width: 4 * parent.width; height: width
+        radius: width / 2
+        color: Theme.dark ? Qt.tint(Theme.meadow, Theme.evening) : Theme.meadow
+        anchors.horizontalCenter: parent.horizontalCenter
+    }
+}
