@@ -1,4 +1,4 @@
-// How long the wind still blows, and what makes it blow for longer.
+// The washing green in a calm or in the wind, and what makes the wind blow for longer.
 import QtQuick
 import style
 
@@ -7,82 +7,94 @@ Page {
     title: front.text("Ui.SpeedBoost.Title")
     close: view.close
     above: Theme.balances
+    backdrop: Landscape { name: "green"; horizon: 0.4; anchors.fill: parent }
     readonly property bool blows: view.timeLeft.value > 0
     readonly property var helpers: view.helpers.of
 
-    Panel {
+    header: Heading { element: view.timer; visible: screen.blows; font.pixelSize: Theme.huge }
+
+    Item {
+        id: lawn
         width: parent.width
-        color: Theme.dark ? Theme.panel : Theme.sky
-        Row {
-            width: parent.width
-            spacing: Theme.margin
-            Picture { id: sock; name: screen.blows ? "wind" : "calm"; width: Math.max(108 * Theme.u, Math.min(168 * Theme.u, screen.height - 636 * Theme.u)) }  // as large as the screen has room for
-            Column {
-                width: parent.width - sock.width - parent.spacing
-                anchors.verticalCenter: parent.verticalCenter
-                Heading { element: view.timer; width: parent.width; font.pixelSize: Theme.huge * 1.2; color: screen.blows ? Theme.text : Theme.soft }
-                Label { text: front.text(!view.zirnButton.interactable ? "Ui.SpeedBoost.Full" : screen.blows ? "Ui.SpeedBoost.Blows" : "Ui.SpeedBoost.Calm"); width: parent.width }
+        height: Math.max(170 * Theme.u, screen.height - 508 * Theme.u)
+        Column {
+            width: parent.width * 0.72
+            spacing: Theme.gap
+            Label { text: front.text(!view.zirnButton.interactable ? "Ui.SpeedBoost.Full" : screen.blows ? "Ui.SpeedBoost.Blows" : "Ui.SpeedBoost.Calm"); width: parent.width }
+            Bar { element: view.timeLeft; visible: screen.blows; width: parent.width; fill: Theme.poppy }
+        }
+        Picture { id: sock; name: screen.blows ? "wind" : "calm"; width: Math.min(parent.height - 48 * Theme.u, 220 * Theme.u); anchors.bottom: parent.bottom }
+        Repeater {  // whatever isn't tied down
+            model: 3
+            Picture {
+                id: tobb
+                required property int index
+                property real way: 0
+                name: "unit" + (index + 1)
+                width: 52 * Theme.u
+                x: screen.blows ? -width - Theme.margin + way * (screen.width + 2 * width) : lawn.width - (3 - index) * width
+                y: lawn.height - width - (screen.blows ? (0.4 + index % 2) * width * 0.8 : 0)
+                rotation: screen.blows ? 10 : 0
+                SequentialAnimation on way {
+                    running: screen.visible && screen.blows
+                    loops: Animation.Infinite
+                    PauseAnimation { duration: 700 * tobb.index }
+                    NumberAnimation { from: 0; to: 1; duration: 1800 }
+                    PauseAnimation { duration: 700 * (2 - tobb.index) }
+                }
             }
         }
-        Bar { element: view.timeLeft; width: parent.width; fill: Theme.poppy }
     }
 
-    component Way: Item {
-        id: way
+    component Way: PushButton {
         property var on
-        property string picture: ""
-        property string note: ""
-        property string look: "main"
+        property string offer: ""  // what it costs
         property string until: ""  // what comes when it has rested
         readonly property bool rests: on.of.rests.active
+        element: on.of.button
         visible: on.active
-        width: parent.width
-        height: Theme.touch + 14 * Theme.u
-        PushButton {
-            anchors.fill: parent
-            element: way.on.of.button
-            look: way.look
-            picture: way.rests ? "clock" : way.picture
-            text: way.rests ? way.on.of.rests.text : element.text
-            note: way.rests ? way.until : way.note
-        }
+        text: rests ? on.of.rests.text : element.text
+        note: rests ? until : offer
     }
-    Column {
+    Way {
+        on: view.free
+        look: "free"
+        picture: rests ? "clock" : "wind"
+        offer: front.text("Ui.SpeedBoost.Free")
+        until: front.text("Ui.SpeedBoost.FreeAgain")
+        width: parent.width
+        height: 84 * Theme.u
+    }
+    Row {
+        id: more
         width: parent.width
         spacing: Theme.gap
-        Way { on: view.free; picture: "wind"; look: "free"; note: front.text("Ui.SpeedBoost.Free"); until: front.text("Ui.SpeedBoost.FreeAgain") }
-        Way { on: view.film; picture: "video"; note: front.text("Ui.SpeedBoost.Film"); until: front.text("Ui.SpeedBoost.FilmAgain") }
-        Way { on: view.offer; picture: "video"; note: front.text("Ui.SpeedBoost.Offer"); until: front.text("Ui.SpeedBoost.FreeAgain") }
-        PushButton { element: view.zirnButton; picture: "zirn"; note: front.text("Ui.SpeedBoost.Zirn", [view.price.text]); width: parent.width; height: Theme.touch + 14 * Theme.u }
+        readonly property real half: view.film.active || view.offer.active ? (width - spacing) / 2 : width
+        Way { on: view.film; picture: rests ? "clock" : "video"; offer: front.text("Ui.SpeedBoost.Film"); until: front.text("Ui.SpeedBoost.FilmAgain"); width: more.half }
+        Way { on: view.offer; picture: rests ? "clock" : "video"; offer: front.text("Ui.SpeedBoost.Offer"); until: front.text("Ui.SpeedBoost.FreeAgain"); width: more.half }
+        PushButton { element: view.zirnButton; picture: "zirn"; note: front.text("Ui.SpeedBoost.Zirn", [view.price.text]); width: more.half }
     }
 
     Panel {
         visible: view.helpers.active || view.forGood.active
         width: parent.width
-        Row {
+        Item {
             width: parent.width
-            spacing: Theme.gap
-            Item {
-                id: pair
-                width: 78 * Theme.u; height: 60 * Theme.u
-                Picture { name: "unit1"; width: 48 * Theme.u; y: 8 * Theme.u; rotation: -8 }
-                Picture { name: "unit1"; width: 48 * Theme.u; x: 28 * Theme.u; y: 8 * Theme.u; rotation: 8 }
-            }
-            Column {
-                width: parent.width - pair.width - parent.spacing
-                anchors.verticalCenter: parent.verticalCenter
-                Heading { text: front.text("Ui.AutoMerge.Title"); width: parent.width }
-                Label { text: front.text(view.helpers.active ? "Ui.AutoMerge.Text" : "Ui.AutoMerge.TextForGood"); width: parent.width; font.pixelSize: Theme.small; soft: true }
+            height: Theme.touch
+            Picture { name: "unit1"; width: 44 * Theme.u; rotation: -8 }
+            Picture { id: two; name: "unit1"; width: 44 * Theme.u; rotation: 8; x: 26 * Theme.u }
+            Heading { text: front.text("Ui.AutoMerge.Title"); anchors { left: two.right; leftMargin: Theme.gap; right: price.left; verticalCenter: parent.verticalCenter } }
+            PushButton {
+                id: price
+                element: screen.helpers.mergeButton
+                visible: view.helpers.active && !screen.helpers.mergeTimer.active
+                picture: "zirn"
+                text: screen.helpers.mergePrice.text
+                anchors.right: parent.right
             }
         }
+        Label { text: front.text(view.helpers.active ? "Ui.AutoMerge.Text" : "Ui.AutoMerge.TextForGood"); width: parent.width; font.pixelSize: Theme.small; soft: true }
         Bar { visible: screen.helpers.mergeTimer.active; element: screen.helpers.mergeLeft; text: screen.helpers.mergeTimer.text; width: parent.width }
-        PushButton {
-            element: screen.helpers.mergeButton
-            visible: view.helpers.active && !screen.helpers.mergeTimer.active
-            picture: "zirn"
-            text: screen.helpers.mergePrice.text
-            width: parent.width
-        }
         PushButton { element: view.forGood; look: "plain"; text: front.text("Ui.AutoMerge.ForGood"); width: parent.width }
     }
 }
