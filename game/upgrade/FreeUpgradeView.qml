@@ -11,22 +11,35 @@ Celebration {
     sun: 0.36
 
     Heading { text: front.text("Ui.FreeUpgrade.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
-    Label {
-        text: front.text("Ui.FreeUpgrade.Text", [view.currentUnitName.text, view.newUnitName.text])
-        width: parent.width
-        horizontalAlignment: Text.AlignHCenter
+    // The unit that is in the box, and the better one for which it has room.
+    component Box: Item {
+        id: box
+        property var unit
+        property var name
+        property var level
+        property real size
+        property real up: 1  // how far the unit has come out
+        width: size
+        height: size * 1.7
+        Picture { element: box.unit; width: box.size * 0.92; x: box.size * 0.04; y: (1 - box.up) * box.size * 0.55 }
+        Picture { name: "box_store"; width: box.size * 0.8; x: box.size * 0.1; y: box.size * 0.74 }
+        Column {
+            width: parent.width
+            anchors.top: parent.bottom
+            Heading { element: box.name; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+            Label { element: box.level; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        }
     }
-
-    // The unit in the box, and the better one that it could hold.
     Item {
         width: parent.width
-        height: 250 * Theme.u
-        Picture {
-            property real up: 1
-            element: view.newUnitImage
-            width: 170 * Theme.u
-            x: (parent.width - width) / 2
-            y: (1 - up) * 110 * Theme.u
+        height: 390 * Theme.u
+        Box { id: now; unit: view.currentUnitImage; name: view.currentUnitName; level: view.currentUnitLevel; size: 112 * Theme.u; anchors.bottom: better.bottom }
+        Heading { text: "›"; font.pixelSize: Theme.huge * 1.6; anchors { left: now.right; right: better.left; verticalCenter: now.verticalCenter } horizontalAlignment: Text.AlignHCenter }
+        Box {
+            id: better
+            unit: view.newUnitImage; name: view.newUnitName; level: view.newUnitLevel
+            size: 196 * Theme.u
+            anchors.right: parent.right
             SequentialAnimation on up {
                 running: screen.visible
                 PropertyAction { value: 0 }
@@ -34,24 +47,16 @@ Celebration {
                 NumberAnimation { from: 0; to: 1; duration: 520; easing.type: Easing.OutBack; easing.overshoot: 1.8 }
             }
         }
-        Picture { name: "box_store"; width: 150 * Theme.u; x: (parent.width - width) / 2; y: parent.height - height * 0.94 }
     }
     Row {
-        anchors.horizontalCenter: parent.horizontalCenter
         spacing: Theme.gap
-        Picture { element: view.currentUnitImage; width: 34 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Label { text: view.currentUnitLevel.text; soft: true; anchors.verticalCenter: parent.verticalCenter }
-        Heading { text: "›"; anchors.verticalCenter: parent.verticalCenter }
-        Heading { text: view.newUnitLevel.text; anchors.verticalCenter: parent.verticalCenter }
-    }
-    Item { width: 1; height: Theme.gap }
-
-    component Way: PushButton {
-        width: 250 * Theme.u
-        height: Theme.touch + 10 * Theme.u
         anchors.horizontalCenter: parent.horizontalCenter
+        component Way: PushButton {
+            width: 172 * Theme.u
+            height: Theme.touch + 4 * Theme.u
+        }
+        Way { element: view.close; look: "plain"; text: front.text("Ui.FreeUpgrade.Close", [view.currentUnitName.text]) }
+        Way { element: view.zirnButton; picture: "zirn"; note: view.price.text }
+        Way { element: view.adButton; picture: "video"; text: view.zirnButton.text; note: front.text("Ui.FreeUpgrade.Film") }
     }
-    Way { element: view.close; look: "plain"; text: front.text("Ui.FreeUpgrade.Close", [view.currentUnitName.text]) }
-    Way { element: view.zirnButton; picture: "zirn"; note: view.price.text }
-    Way { element: view.adButton; picture: "video"; text: view.zirnButton.text; note: front.text("Ui.FreeUpgrade.Film") }
 }
