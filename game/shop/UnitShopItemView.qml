@@ -2,11 +2,14 @@ import QtQuick
 import style
 
 View {
-    Rectangle {  // a light behind a free unit
-        visible: view.freeText.active
+    id: item
+    readonly property bool later: view.lockImage.active
+    readonly property bool next: later && view.lockImage.picture !== "lock"
+    Rectangle {  // a light behind what the player can have now
+        visible: !item.later && view.saved.value >= 1
         anchors { fill: unit; margins: -3 * Theme.u }
         radius: width / 2
-        color: view.itemSprite.color ?? "transparent"
+        color: view.freeText.active ? view.itemSprite.color ?? "transparent" : Theme.panel
     }
     Rectangle {  // the board of the shelf, which goes on behind the neighbours
         id: shelf
@@ -18,14 +21,15 @@ View {
     Picture {
         id: unit
         element: view.itemSprite
-        unknown: view.lockImage.active  // shows only the shape of a unit that isn't on sale yet
+        unknown: item.later  // shows only the shape of a unit that isn't on sale yet
+        opacity: item.later && !item.next ? 0.4 : 1
         width: 66 * Theme.u; height: width
         anchors { horizontalCenter: parent.horizontalCenter; bottom: shelf.top; bottomMargin: -5 * Theme.u }
     }
     SubView { element: view.unitLevel; height: 20 * Theme.u; anchors { left: parent.left; bottom: shelf.top; bottomMargin: Theme.gap * 0.5 } }
     Column {
         anchors { top: shelf.bottom; topMargin: 3 * Theme.u; left: parent.left; right: parent.right }
-        Heading { width: parent.width; text: view.name.text; font.pixelSize: 17 * Theme.u; horizontalAlignment: Text.AlignHCenter; color: view.lockImage.active ? Theme.soft : Theme.text }
+        Heading { width: parent.width; text: view.name.text; font.pixelSize: 17 * Theme.u; horizontalAlignment: Text.AlignHCenter; color: item.later ? Theme.soft : Theme.text }
         Label {
             width: parent.width
             text: front.text("Ui.Shop.Earnings") + " " + view.income.text + front.text("Ui.Shop.EarningsPerSec")
@@ -38,8 +42,9 @@ View {
         }
     }
     PushButton {
-        visible: !view.lockImage.active
+        visible: !item.later
         element: view.buyButton
+        filled: view.saved.value
         look: view.freeText.active ? "free" : "main"
         text: view.freeText.active ? view.freeText.text.toUpperCase() : view.buyButton.text
         width: parent.width
@@ -48,10 +53,11 @@ View {
         Badge { element: view.notification; anchors { right: parent.right; top: parent.top; margins: -5 * Theme.u } }
         Badge { element: view.discount; color: Theme.glass; anchors { left: parent.left; top: parent.top; margins: -6 * Theme.u } }
     }
-    Picture {
-        element: view.lockImage
-        name: "lock"
-        width: 28 * Theme.u
+    Row {  // two of the best unit make the next one
+        visible: item.later
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 9 * Theme.u }
+        Picture { element: view.lockImage; width: (item.next ? 36 : 24) * Theme.u; opacity: item.next ? 1 : 0.5 }
+        Heading { visible: item.next; text: "+"; height: parent.height }
+        Picture { visible: item.next; name: view.lockImage.picture; width: 36 * Theme.u }
     }
 }

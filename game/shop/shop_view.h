@@ -10,8 +10,9 @@ struct UnitShopItemView : View {
   LevelBadgeView unitLevel{this, "unitLevel"};
   Text name{this, "name"}, income{this, "income"};
   Button buyButton{this, "buyButton"};  // its picture is the currency, its caption the price
-  Image lockImage{this, "lockImage"};
-  Text freeText{this, "freeText"};  // "free", in place of the price
+  Number saved{this, "saved"};          // the part of the price that the player has, 0 to 1
+  Image lockImage{this, "lockImage"};   // a lock, or for the next unit the one of which it takes two
+  Text freeText{this, "freeText"};      // "free", in place of the price
   Text discount{this, "discount"};
   NotificationDot notification{this, "notification"};
 };

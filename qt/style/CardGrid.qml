@@ -8,6 +8,8 @@ Piece {
     property real cardHeight: 168 * Theme.u
     property bool scrolls: false
     property int sought: -1  // the card to be kept in the middle, until a finger moves the list
+    property bool seeks: false  // true until the list has moved there
+    function seek() { seeks = true; tell.start() }
     implicitHeight: cards.contentHeight
     width: parent ? parent.width : 0
 
@@ -35,16 +37,20 @@ Piece {
         onContentYChanged: tell.start()
         onMovementStarted: list.sought = -1
         onVisibleChanged: if (!visible) list.sought = -1
-        onHeightChanged: tell.start()
-        onWidthChanged: tell.start()
-        onCountChanged: tell.start()
+        onHeightChanged: list.seek()
+        onWidthChanged: list.seek()
+        onCountChanged: list.seek()
     }
     Timer {  // reports once for all changes of a frame
         id: tell
         interval: 0
         onTriggered: {
             if (!list.element || !list.scrolls) return
-            if (list.sought >= 0) cards.positionViewAtIndex(list.sought, GridView.Center)
+            if (list.seeks && list.sought >= 0) {
+                cards.forceLayout()  // without this it counts rows that have just gone
+                cards.positionViewAtIndex(list.sought, GridView.Center)
+            }
+            list.seeks = false
             const first = Math.max(0, Math.floor((cards.contentY - cards.originY) / cards.cellHeight) - 1)
             const rows = Math.ceil(cards.height / cards.cellHeight) + 3
             list.element.showRows(first * cards.columns, (first + rows) * cards.columns)
@@ -52,6 +58,6 @@ Piece {
     }
     Connections {
         target: list.element
-        function onScrolledTo(row) { list.sought = row; tell.start() }
+        function onScrolledTo(row) { list.sought = row; list.seek() }
     }
 }
