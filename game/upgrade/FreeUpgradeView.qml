@@ -31,8 +31,9 @@ Celebration {
         }
     }
     Item {
-        width: parent.width
+        width: 352 * Theme.u
         height: 390 * Theme.u
+        anchors.horizontalCenter: parent.horizontalCenter
         Box { id: now; unit: view.currentUnitImage; name: view.currentUnitName; level: view.currentUnitLevel; size: 112 * Theme.u; anchors.bottom: better.bottom }
         Heading { text: "›"; font.pixelSize: Theme.huge * 1.6; anchors { left: now.right; right: better.left; verticalCenter: now.verticalCenter } horizontalAlignment: Text.AlignHCenter }
         Box {
