@@ -11,7 +11,12 @@ Page {
     readonly property bool blows: view.timeLeft.value > 0
     readonly property var helpers: view.helpers.of
 
-    header: Heading { element: view.timer; visible: screen.blows; font.pixelSize: Theme.huge }
+    header: Rectangle {
+        visible: screen.blows
+        width: left.implicitWidth + 2 * Theme.margin; height: Theme.touch; radius: height / 2
+        color: Theme.panel
+        Heading { id: left; text: view.timer.text; font.pixelSize: Theme.huge * 0.85; anchors.centerIn: parent }
+    }
 
     Item {
         id: lawn
@@ -70,8 +75,8 @@ Page {
         width: parent.width
         spacing: Theme.gap
         readonly property real half: view.film.active || view.offer.active ? (width - spacing) / 2 : width
-        Way { on: view.film; picture: rests ? "clock" : "video"; offer: front.text("Ui.SpeedBoost.Film"); until: front.text("Ui.SpeedBoost.FilmAgain"); width: more.half }
-        Way { on: view.offer; picture: rests ? "clock" : "video"; offer: front.text("Ui.SpeedBoost.Offer"); until: front.text("Ui.SpeedBoost.FreeAgain"); width: more.half }
+        Way { on: view.film; picture: rests ? "clock" : "video"; offer: front.text("Ui.SpeedBoost.Film"); width: more.half }
+        Way { on: view.offer; picture: rests ? "clock" : "video"; offer: front.text("Ui.SpeedBoost.Offer"); width: more.half }
         PushButton { element: view.zirnButton; picture: "zirn"; note: front.text("Ui.SpeedBoost.Zirn", [view.price.text]); width: more.half }
     }
 
