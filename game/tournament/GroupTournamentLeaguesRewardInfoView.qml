@@ -37,15 +37,16 @@ PopUp {
                 required property var model
                 required property int index
                 readonly property var place: model.element.of
+                readonly property int rank: Math.max(index, 0) % 3  // a step that is taken away has index -1
                 visible: index < 3
                 width: parent.width / 3 - 2 * Theme.u; height: parent.height
-                x: [1, 0, 2][index % 3] * parent.width / 3 + Theme.u
+                x: [1, 0, 2][rank] * parent.width / 3 + Theme.u
                 Rectangle {
                     id: block
                     width: parent.width
-                    height: [104, 76, 54][step.index % 3] * Theme.u
+                    height: [104, 76, 54][step.rank] * Theme.u
                     radius: Theme.radius * 0.4
-                    color: ["#f6bd41", "#c9d3da", "#c98f63"][step.index % 3]
+                    color: ["#f6bd41", "#c9d3da", "#c98f63"][step.rank]
                     anchors.bottom: parent.bottom
                     Rectangle { width: parent.width; height: 7 * Theme.u; radius: parent.radius; color: Theme.side(parent.color) }
                     Heading { text: step.place.place.text; color: Theme.ink; font.pixelSize: 34 * Theme.u; anchors.centerIn: parent }
