@@ -93,5 +93,6 @@ View {
         anchors.horizontalCenter: parent.horizontalCenter
         NumberAnimation on scale { running: medal.collected; from: 2; to: 1; duration: 220; easing.type: Easing.InQuad }
     }
+    TouchArea { visible: medal.collected; anchors.fill: parent; element: view.hurry }
     TouchArea { visible: view.go.active && !medal.done; anchors.fill: parent; element: view.go }
 }

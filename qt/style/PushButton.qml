@@ -69,12 +69,12 @@ Piece {
                     color: button.letters
                     font.pixelSize: button.size
                     width: Math.min(implicitWidth, Math.max(1, button.width - Theme.margin - (button.picture ? sign.height * 0.7 : 0)))
-                    anchors.horizontalCenter: button.picture ? undefined : parent.horizontalCenter
+                    x: button.picture ? 0 : (parent.width - width) / 2
                 }
                 Label {
                     text: button.note
                     color: button.letters
-                    anchors.horizontalCenter: button.picture ? undefined : parent.horizontalCenter
+                    x: button.picture ? 0 : (parent.width - width) / 2
                     font {
                         family: button.costs ? Theme.headFont : Theme.textFont
                         weight: button.costs ? Font.Bold : Font.Medium

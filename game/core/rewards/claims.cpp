@@ -47,6 +47,7 @@ std::vector<Prize> Claims::GiveAll(const std::vector<Reward>& rewards) {
 
 void Claims::Pause(double seconds) {
   ++open_;
+  pressed_ = clock_.Steady();
   Collecting.Set(true);
   pause_ = timers_.After(seconds, [this] {
     pause_ = {};

@@ -52,6 +52,10 @@ class Claims {
   // True from the first such press until the window opens. Lists stay as they are that long, so that no other row comes
   // under the finger.
   Observable<bool> Collecting;
+  // For a tap on what was collected: the player waits for it. A second tap of the same press doesn't count.
+  void Hurry() {
+    if (clock_.Steady() - pressed_ > 0.5) EndCollecting();
+  }
   // For a screen that closes: nobody presses another button there.
   void EndCollecting() {
     pause_ = {};
@@ -85,11 +89,13 @@ class Claims {
   UnseenPrizes& unseen_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
+  const Clock& clock_ = use;
   bool is_answer_ = false;         // the reward was paid just now, so the balances don't have it yet
   std::vector<Prize> prizes_;      // what the present call of Give has given
   std::vector<Reward> given_;      // the rewards behind them
   std::vector<Reward> collected_;  // by Collect, and not shown yet: one of each kind
   int hidden_ = 0;                 // how many prizes they were
+  double pressed_ = 0;             // when Collect was called last
   int open_ = 0;                   // requests of Collect without an answer
   Listening pause_;                // in which the player may press the next button
   Listening goods_;
