@@ -50,14 +50,17 @@ Celebration {
         }
     }
     Row {
+        topPadding: 34 * Theme.u
         spacing: Theme.gap
         anchors.horizontalCenter: parent.horizontalCenter
         component Way: PushButton {
+            property alias brings: further.name  // a unit that looks over the button
             width: 172 * Theme.u
             height: Theme.touch + 4 * Theme.u
+            Picture { id: further; z: -1; width: 62 * Theme.u; y: -40 * Theme.u; anchors { right: parent.right; rightMargin: 8 * Theme.u } }
         }
         Way { element: view.close; look: "plain"; text: front.text("Ui.FreeUpgrade.Close", [view.currentUnitName.text]) }
-        Way { element: view.zirnButton; picture: "zirn"; note: view.price.text }
-        Way { element: view.adButton; picture: "video"; text: view.zirnButton.text; note: front.text("Ui.FreeUpgrade.Film") }
+        Way { element: view.zirnButton; brings: view.furtherUnitImage.picture; picture: "zirn"; note: view.price.text }
+        Way { element: view.adButton; brings: view.furtherUnitImage.picture; picture: "video"; text: view.zirnButton.text; note: front.text("Ui.FreeUpgrade.Film") }
     }
 }

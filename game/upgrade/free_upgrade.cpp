@@ -71,6 +71,8 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     Show(current, view_.currentUnitImage, view_.currentUnitName, view_.currentUnitLevel);
     const ItemVo& next = units_.GetByLevel(std::min(raised, units_.GetMaxLevel()));
     Show(next, view_.newUnitImage, view_.newUnitName, view_.newUnitLevel);
+    const int further = std::min(current.Level + bonus_.PaidLevelUpgradeAmount, units_.GetMaxLevel());
+    view_.furtherUnitImage = sprites_.GetModel(further).Sprite;
     view_.freeButton = texts_.Format("UI.FreeUpgrade.Collect", {texts_.Find(next.Name)});
     ShowWays();
   }

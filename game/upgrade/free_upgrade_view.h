@@ -5,6 +5,7 @@
 // unit further.
 struct FreeUpgradeView : View {
   Image currentUnitImage{this, "currentUnitImage"}, newUnitImage{this, "newUnitImage"};
+  Image furtherUnitImage{this, "furtherUnitImage"};  // what a film or zirn puts into the box
   Text currentUnitName{this, "currentUnitName"}, newUnitName{this, "newUnitName"};
   Text currentUnitLevel{this, "currentUnitLevel"}, newUnitLevel{this, "newUnitLevel"};
   Button freeButton{this, "freeButton"}, adButton{this, "adButton"}, zirnButton{this, "zirnButton"};

@@ -15,36 +15,20 @@ Piece {
         radius: height / 2
         color: Theme.inset
         clip: true
-        Heading {
-            id: words
-            anchors.centerIn: parent
-            text: bar.text
-            font.pixelSize: 15 * Theme.u
-        }
         Rectangle {
             width: Math.max(height, parent.width * Math.max(0, Math.min(bar.value, 1)))
             height: parent.height
             visible: bar.value > 0
             radius: height / 2
-            color: bar.fill
+            color: Theme.dark ? Theme.side(bar.fill) : bar.fill
             Rectangle {  // the light from above
                 anchors { left: parent.left; right: parent.right; top: parent.top; margins: parent.height * 0.22 }
                 height: parent.height * 0.16
                 radius: height / 2
                 color: "#55ffffff"
             }
-            Item {  // what lies on the fill is written in another colour
-                anchors.fill: parent
-                clip: true
-                Heading {
-                    text: bar.text
-                    color: Theme.on(bar.fill)
-                    font: words.font
-                    x: words.x
-                    anchors.verticalCenter: parent.verticalCenter
-                }
-            }
             Behavior on width { NumberAnimation { duration: 180; easing.type: Easing.OutQuad } }
         }
+        Heading { text: bar.text; font.pixelSize: 15 * Theme.u; anchors.centerIn: parent }
     }
 }
