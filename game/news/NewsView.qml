@@ -8,7 +8,7 @@ PopUp {
     above: Theme.balances
     Column {
         width: parent.width
-        spacing: 5 * Theme.u
+        spacing: Math.round(5 * Theme.u)  // so that the rules lie on whole pixels
         Heading {
             text: front.text("News.Title")
             width: parent.width
@@ -18,7 +18,7 @@ PopUp {
         Rectangle { width: parent.width; height: Math.round(3 * Theme.u); color: Theme.text }
         Item {
             width: parent.width
-            height: subtitle.implicitHeight
+            height: Math.ceil(subtitle.implicitHeight)
             Label { id: subtitle; soft: true; text: front.text("News.Subtitle"); font.pixelSize: Theme.small; width: parent.width - count.implicitWidth }
             Label { id: count; soft: true; element: paper.view.count; font.pixelSize: Theme.small; anchors.right: parent.right }
         }
