@@ -24,7 +24,7 @@ PopUp {
                 element: model.element
                 width: index < 6 ? beach.hut : beach.width * 0.36
                 height: width
-                x: index < 6 ? beach.width * (0.03 + 0.32 * (index % 3)) : beach.width * 0.05
+                x: index < 6 ? beach.width * (0.03 + 0.32 * (index % 3)) : beach.width * (calendar.view.offerButton.active ? 0.05 : 0.32)
                 y: beach.height * [0.14, 0.4, 0.67][Math.floor(index / 3)]
             }
         }

@@ -42,7 +42,8 @@ class OfferPainter {
       item.amount = prize.Text;
       item.name = texts_.Find(row.Items[i++].DescriptionKey);
       const std::string &much = item.amount.Get(), &what = item.name.Get();
-      view.only = much.starts_with('+') ? much + " " + what : what + " · " + much;
+      const bool for_good = much == texts_.Find("Ui.Offer.ForGood");  // the offer's name says what
+      view.only = for_good ? much : much.starts_with('+') ? much + " " + what : what + " · " + much;
     }
     view.only.SetActive(rewards.size() == 1);
   }
