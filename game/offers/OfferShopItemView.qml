@@ -4,7 +4,7 @@ import style
 
 View {
     id: note
-    readonly property bool wide: width > height
+    readonly property bool wide: width > 1.5 * height
     readonly property int side: wide ? Text.AlignLeft : Text.AlignHCenter
     Rectangle { x: 2 * Theme.u; y: 3 * Theme.u; width: parent.width; height: parent.height; radius: 5 * Theme.u; color: "#4418233a" }
     Rectangle { anchors.fill: parent; radius: 5 * Theme.u; color: Theme.panel }
