@@ -3,7 +3,6 @@
 #include "game/tournament/tournament.h"
 
 struct HardLeaderboardRewardInfoView : View {
-  Number place{this, "place"};
   Text hardRewardAmount{this, "hardRewardAmount"}, hardRewardPercent{this, "hardRewardPercent"};
   Text statusRewardAmount{this, "statusRewardAmount"};  // days of gold
 };

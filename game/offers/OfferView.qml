@@ -25,28 +25,13 @@ PopUp {
             Heading { id: words; color: Theme.paper; font.pixelSize: 19 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         }
     }
-    Rectangle {  // several things hang over what they were packed in
+    Showpiece {  // several things hang over what they were packed in
         id: sheet
-        width: parent.width
+        picture: bill.offer.open.picture
         height: (bill.alone ? 250 : 280) * Theme.u
-        radius: Theme.radius
+        size: (bill.alone ? 196 : 150) * Theme.u
+        below: (bill.alone ? -17 : 77) * Theme.u
         color: Theme.sheet(view.offer.color)
-        Item {  // rays as far as the sheet goes
-            anchors { fill: parent; leftMargin: Theme.radius * 0.3; rightMargin: Theme.radius * 0.3 }
-            clip: true
-            Picture { name: "rays"; opacity: Theme.dark ? 0.08 : 0.35; width: parent.width * 1.4; anchors.centerIn: packed }
-            Picture {
-                id: packed
-                name: bill.offer.open.picture
-                width: (bill.alone ? 196 : 150) * Theme.u
-                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: (bill.alone ? 44 : -12) * Theme.u }
-                SequentialAnimation on rotation {  // it has just been hung up
-                    running: bill.visible
-                    NumberAnimation { from: -14; to: 7; duration: 320; easing.type: Easing.OutQuad }
-                    NumberAnimation { to: 0; duration: 900; easing.type: Easing.OutElastic }
-                }
-            }
-        }
         Row {
             x: Theme.gap
             y: bill.alone ? parent.height - height - Theme.gap : Theme.gap

@@ -6,6 +6,8 @@ import style
 Rectangle {
     id: sheet
     property string picture: ""
+    property real size: height - 22 * Theme.u  // of the drawing
+    property real below: 0  // how far it hangs below the middle
     width: parent.width
     height: 172 * Theme.u
     radius: Theme.radius
@@ -13,16 +15,17 @@ Rectangle {
     Item {  // rays as far as the sheet goes
         anchors { fill: parent; leftMargin: Theme.radius * 0.3; rightMargin: Theme.radius * 0.3 }
         clip: true
-        Picture { name: "rays"; opacity: Theme.dark ? 0.08 : 0.35; width: parent.width * 1.1; anchors.centerIn: parent }
-    }
-    Picture {
-        name: sheet.picture
-        width: sheet.height - 22 * Theme.u
-        anchors.centerIn: parent
-        SequentialAnimation on rotation {
-            running: sheet.visible
-            NumberAnimation { from: -14; to: 7; duration: 320; easing.type: Easing.OutQuad }
-            NumberAnimation { to: 0; duration: 900; easing.type: Easing.OutElastic }
+        Picture { name: "rays"; opacity: Theme.dark ? 0.08 : 0.35; width: parent.width * 1.4; anchors.centerIn: drawing }
+        Picture {
+            id: drawing
+            name: sheet.picture
+            width: sheet.size
+            anchors { centerIn: parent; verticalCenterOffset: sheet.below }
+            SequentialAnimation on rotation {
+                running: sheet.visible
+                NumberAnimation { from: -14; to: 7; duration: 320; easing.type: Easing.OutQuad }
+                NumberAnimation { to: 0; duration: 900; easing.type: Easing.OutElastic }
+            }
         }
     }
 }
