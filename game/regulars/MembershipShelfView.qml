@@ -41,7 +41,8 @@ View {
                         Bonus { picture: "moon"; text: place.of.night.text }
                         Bonus { picture: "quests"; text: place.of.errands.text }
                     }
-                    PushButton { element: place.of.open; size: 19 * Theme.u; y: 182 * Theme.u; width: parent.width - 6 * Theme.u; height: 40 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+                    PushButton { visible: place.sold; element: place.of.open; size: 19 * Theme.u; y: 182 * Theme.u; width: parent.width - 6 * Theme.u; height: 40 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+                    Label { visible: !place.sold; text: place.of.open.text; y: 186 * Theme.u; width: parent.width - 6 * Theme.u; horizontalAlignment: Text.AlignHCenter; anchors.horizontalCenter: parent.horizontalCenter }
                     Column {
                         visible: place.sold
                         y: 224 * Theme.u
