@@ -11,9 +11,14 @@ QVariant ElementModel::data(const QModelIndex& index, int role) const {
   return role == Qt::UserRole ? QVariant::fromValue(items_.value(index.row())) : QVariant();
 }
 
-// Reports only the rows that change, so that QML doesn't create the items of the others anew.
 void ElementModel::Take(const QList<ElementItem*>& items) {
-  if (items == items_) return;
+  const int before = Count();
+  if (items != items_) Change(items);
+  if (Count() != before) Q_EMIT countChanged();
+}
+
+// Reports only the rows that change, so that QML doesn't create the items of the others anew.
+void ElementModel::Change(const QList<ElementItem*>& items) {
   if (items.contains(nullptr) || items_.contains(nullptr)) {  // a long list: rows stay, their elements change
     const int before = rowCount(), now = static_cast<int>(items.size());
     if (now > before) beginInsertRows({}, before, now - 1);

@@ -3,6 +3,7 @@
 //   element.text, .picture, .value, .active ...     what the logic says (see Look)
 //   element.of.playButton                           an element inside a view, by its name
 //   element.children                                all of them, or a list's rows, as a model with the role `element`
+//   element.children.count                          how many there are
 #pragma once
 #include <QAbstractListModel>
 #include <QColor>
@@ -19,15 +20,19 @@ class QtFrontEnd;
 // Rows of a long list that are out of sight are null.
 class ElementModel : public QAbstractListModel {
   Q_OBJECT
+  Q_PROPERTY(int count READ Count NOTIFY countChanged)  // unlike rowCount(), QML follows it
 
  public:
   using QAbstractListModel::QAbstractListModel;
-  int rowCount(const QModelIndex& = {}) const override { return static_cast<int>(items_.size()); }
+  int Count() const { return static_cast<int>(items_.size()); }
+  int rowCount(const QModelIndex& = {}) const override { return Count(); }
   QVariant data(const QModelIndex& index, int role) const override;
   QHash<int, QByteArray> roleNames() const override { return {{Qt::UserRole, "element"}}; }
   void Take(const QList<ElementItem*>& items);
+  Q_SIGNAL void countChanged();
 
  private:
+  void Change(const QList<ElementItem*>& items);
   QList<ElementItem*> items_;
 };
 

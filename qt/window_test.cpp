@@ -4,6 +4,7 @@
 #include <QMouseEvent>
 #include <QQmlComponent>
 #include <QQmlEngine>
+#include <QQmlExpression>
 
 #include "engine/element/effects.h"
 #include "engine/element/list.h"
@@ -161,7 +162,14 @@ TEST_F(Front, FollowsRowsThatComeAndGo) {
   Frames();
   const QQuickItem* last = window.Front().painterItem(yard.crates[3].Id());
   ASSERT_TRUE(last);
+  QQuickItem* list = window.Front().painterItem(yard.crates.Id());
+  QQmlExpression count(qmlContext(list), list, "element.children.count");
+  count.setNotifyOnValueChanged(true);
+  int counted = count.evaluate().toInt();
+  QObject::connect(&count, &QQmlExpression::valueChanged, [&] { counted = count.evaluate().toInt(); });
   yard.crates.RemoveAt(1);
+  Frames();
+  EXPECT_EQ(counted, 3);
   yard.crates.Add().open = "new";
   Frames();
   EXPECT_EQ(window.Front().painterItem(yard.crates[2].Id()), last);  // an item that stays isn't created anew

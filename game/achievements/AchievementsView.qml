@@ -12,7 +12,7 @@ View {
         height: Theme.book  // down to the bar
     }
     Column {
-        visible: view.achievements.children.rowCount() === 0
+        visible: view.achievements.children.count === 0
         width: parent.width
         Picture { name: "trophy"; width: 120 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
         Label { text: front.text("Ui.Achievements.Empty"); color: Theme.paper; width: parent.width; horizontalAlignment: Text.AlignHCenter }

@@ -6,7 +6,7 @@ PopUp {
     title: front.text("Ui.Jackpot.Winners")
     close: view.close
 
-    Showpiece { visible: !view.winners.children.rowCount(); picture: "jackpot" }
+    Showpiece { visible: !view.winners.children.count; picture: "jackpot" }
     Label {
         visible: !jars.implicitHeight
         text: front.text("Ui.Jackpot.Nobody")

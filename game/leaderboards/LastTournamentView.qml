@@ -14,6 +14,6 @@ PopUp {
         rowHeight: 44 * Theme.u
         spacing: 4 * Theme.u
         topMargin: -3 * popup.step
-        height: Math.max(0, Math.min((view.places.children.rowCount() - 3) * popup.step, popup.height - 430 * Theme.u))
+        height: Math.max(0, Math.min((view.places.children.count - 3) * popup.step, popup.height - 430 * Theme.u))
     }
 }

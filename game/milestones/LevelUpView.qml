@@ -35,7 +35,7 @@ Celebration {
     Item { width: 1; height: Theme.gap }
     Panel {  // the rewards
         width: parent.width
-        visible: view.collector.children.rowCount() > 0
+        visible: view.collector.children.count > 0
         Row {
             anchors.horizontalCenter: parent.horizontalCenter
             spacing: Theme.gap

@@ -4,7 +4,7 @@ import QtQuick
 Row {
     id: row
     property QtObject tabs: null
-    readonly property int count: tabs ? tabs.children.rowCount() : 0
+    readonly property int count: tabs ? tabs.children.count : 0
     readonly property bool words: width / count > 75 * Theme.u  // else closed pages show their pictures
     visible: !!tabs && tabs.active
     Repeater {

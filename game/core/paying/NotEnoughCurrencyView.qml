@@ -3,7 +3,7 @@ import style
 
 PopUp {
     id: shortage
-    readonly property bool offers: view.CurrencyCollectionView.children.rowCount() > 0
+    readonly property bool offers: view.CurrencyCollectionView.children.count > 0
     title: front.text("Ui.NotEnoughCurrency.Title")
     close: view.Close
     paid: true
