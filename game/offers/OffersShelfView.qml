@@ -14,7 +14,7 @@ View {
         Rectangle {
             anchors { fill: parent; margins: 6 * Theme.u }
             radius: 4 * Theme.u
-            color: Theme.dark ? "#54403a" : "#b98a63"
+            color: Theme.cork
             Rectangle { width: parent.width; height: 4 * Theme.u; color: "#3318233a" }  // the frame's shadow
         }
         Heading { text: front.text("Ui.Offer.Shelf"); color: Theme.paper; x: 14 * Theme.u; y: 9 * Theme.u; height: 32 * Theme.u }

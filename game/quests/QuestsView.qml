@@ -21,7 +21,7 @@ Page {
             id: board
             anchors { fill: parent; margins: 7 * Theme.u }
             radius: 3 * Theme.u
-            color: (Theme.dark ? ["#54403a", "#30264a", "#4a3a38"] : ["#b98a63", "#5f4473", "#b98a63"])[frame.open]
+            color: [Theme.cork, Theme.dark ? "#30264a" : "#5f4473", Theme.dark ? "#4a3a38" : "#b98a63"][frame.open]
             Repeater {
                 model: frame.open === 2 ? Math.max(0, Math.ceil(board.height / (46 * Theme.u))) : 0
                 Rectangle { required property int index; y: index * 46 * Theme.u; width: board.width; height: 3 * Theme.u; color: frame.color; opacity: 0.5 }

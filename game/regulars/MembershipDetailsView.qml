@@ -34,7 +34,7 @@ PopUp {
         width: parent.width
         height: 122 * Theme.u
         radius: Theme.radius * 0.75
-        color: Theme.dark ? "#54403a" : "#b98a63"
+        color: Theme.cork
         Heading { text: cup.view.errands.text + " · " + front.text("Ui.Membership.Errands"); color: Theme.paper; font.pixelSize: 19 * Theme.u; width: parent.width - 2 * Theme.gap; y: 5 * Theme.u; horizontalAlignment: Text.AlignHCenter; anchors.horizontalCenter: parent.horizontalCenter }
         Row {
             spacing: Theme.gap

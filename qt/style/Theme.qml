@@ -21,6 +21,7 @@ QtObject {
     readonly property color sky: "#a9d3df"
     readonly property color meadow: "#8fb972"
     readonly property color bark: "#9c6b4a"
+    readonly property color cork: dark ? "#54403a" : "#b98a63"  // of the boards where errands and offers hang
 
     // By day paper on fog, by night paper in lamplight.
     readonly property color background: dark ? "#141d30" : "#dce6e6"
