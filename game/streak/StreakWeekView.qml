@@ -1,7 +1,7 @@
 import QtQuick
 import style
 
-// Flags on a washing line: seven, or fewer in the week in which the player has begun.
+// Seven days on a washing line, which hangs through in the middle.
 View {
     id: week
     implicitHeight: 92 * Theme.u
