@@ -47,7 +47,6 @@ class CoachSelectionController : public UiController<CoachSelectionView> {
     item.card = CardWords::Face(card);
     item.rarity = card.Get<cards::Rarity>();
     item.name = words_.Name(card);
-    item.rarityName = words_.Rarity(card);
     item.state = words_.State(card);
     words_.ShowSkill(item.skill, card);
   }

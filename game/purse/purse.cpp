@@ -86,7 +86,6 @@ class WithdrawalController : public UiController<WithdrawalView> {
     };
     view_.RankMultiplier = text(ranks_.GetOr<RankAirdropPercentage>(0.f));
     view_.FriendsMultiplier = text(ranks_.GetOr<FriendsMultiplierPercentage>(0.f));
-    view_.TotalMultiplier = text(Percent());
   }
   // Updates the airdrop when the points change. New percentages alone are shown with the next change of points.
   void ShowAirdrop() {

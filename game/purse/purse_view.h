@@ -11,7 +11,6 @@ struct WithdrawalView : View {
   Button Deposit{this, "Deposit"};
   Text AirdropBalance{this, "AirdropBalance"}, DepositAndPurchases{this, "DepositAndPurchases"};
   Text RankMultiplier{this, "RankMultiplier"}, FriendsMultiplier{this, "FriendsMultiplier"};
-  Text TotalMultiplier{this, "TotalMultiplier"};
   Button GoReferral{this, "GoReferral"};
   PagesView details{this, "details"};
   List<PurseLinkView> links{this, "links"};
