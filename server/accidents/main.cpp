@@ -372,7 +372,7 @@ class Session {
                     (account_->torn ? " nor " + std::to_string(account_->copied) : ""));
     }
 
-    game_.Frame();  // what was paid and had not arrived does now
+    for (int i = 0; i < 5; ++i) game_.Frame();  // until what was paid and had not arrived does
     const int boxes = Boxes(), expected = account_->boxes, more = account_->gets.exchange(false);
     if (!account_->torn && (boxes < expected || boxes > expected + more))
       memory_.Fault("there are " + std::to_string(boxes) + " boxes, not " + std::to_string(expected));

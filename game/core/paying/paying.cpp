@@ -9,12 +9,15 @@
 #include "game/core/save/save.h"
 #include "game/core/windows/signals.h"
 
-// Purchases that were paid but had not arrived in the last session arrive in the first frame of this one.
+// Purchases that were paid but had not arrived in the last session arrive in this one as soon as prices and incomes are
+// known again, which takes some frames: some prizes are worth what a tobb costs.
 Paying::Paying() {
   systems_.Start("OpenPurchasesSystem", [this] {
     const auto open = holder_.Has<OpenPurchases>() ? holder_.Get<OpenPurchases>() : std::vector<Receipt>();
     std::erase_if(received_, [&](const std::string& id) { return !FindRow(open, &Receipt::Id, id); });
-    for (const Receipt& receipt : open) Guarded("Paying", [&] { Arrive(receipt); });
+    asked_ += timers_.AfterFrames(3, [this, open] {
+      for (const Receipt& receipt : open) Guarded("Paying", [&] { Arrive(receipt); });
+    });
   });
 }
 

@@ -132,7 +132,7 @@ TEST_F(Buying, WhatWasPaidWhenTheGameDiedComesAtTheNextStart) {
   game.line.socket->events.clear();
   EXPECT_EQ(Boxes(), "");
   game.Load();
-  game.Frame();
+  game.Wait(0.05);
   EXPECT_EQ(Boxes(), "3 ");
   game.Load();  // named by the save of the device, open on the server
   game.Frame();
