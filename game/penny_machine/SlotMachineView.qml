@@ -269,33 +269,7 @@ View {
         title: front.text("Ui.PennyMachine.Prizes")
         close: screen.view.table.of.close
         above: Theme.balances
-        Grid {
-            id: table
-            width: parent.width
-            columns: 3
-            rowSpacing: Theme.gap
-            Repeater {
-                model: screen.view.table.of.prizes.children
-                Column {
-                    id: prize
-                    required property var model
-                    readonly property var of: model.element.of
-                    width: table.width / 3
-                    Picture { element: prize.of.icon; width: 48 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-                    Heading { text: prize.of.chance.text; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 20 * Theme.u }
-                    Label {
-                        text: prize.of.name.text
-                        soft: true
-                        width: parent.width - Theme.gap / 2
-                        horizontalAlignment: Text.AlignHCenter
-                        wrapMode: Text.NoWrap
-                        fontSizeMode: Text.HorizontalFit
-                        minimumPixelSize: 9
-                        font.pixelSize: Theme.small
-                    }
-                }
-            }
-        }
+        Odds { prizes: screen.view.table.of.prizes }
         Label { text: screen.view.table.of.text.text; width: parent.width; horizontalAlignment: Text.AlignHCenter }
     }
 }

@@ -1,0 +1,41 @@
+// What can be won, with the chance of each: views with `icon`, `name` and `chance`. The rarest are the first, and the largest.
+import QtQuick
+import style
+
+Flow {
+    id: odds
+    property QtObject prizes: null
+    width: parent.width
+    spacing: Theme.gap
+    Repeater {
+        model: odds.prizes.children
+        Rectangle {
+            id: card
+            required property var model
+            required property int index
+            readonly property var prize: model.element.of
+            readonly property int row: Math.min(Math.floor(index / 3), 2)
+            readonly property int among: row < 2 ? 3 : 4
+            readonly property color ink: row < 1 ? Theme.ink : Theme.text
+            width: (odds.width - (among - 1) * Theme.gap) / among - 0.1
+            height: [156, 134, 116][row] * Theme.u
+            radius: Theme.radius * 0.75
+            color: [Theme.butter, Theme.sheet(Theme.sky), Theme.inset][row]
+            Rectangle { visible: card.row < 1; width: icon.width + 8 * Theme.u; height: width; radius: width / 2; color: Theme.paper; anchors.centerIn: icon }
+            Picture { id: icon; element: card.prize.icon; width: [64, 56, 44][card.row] * Theme.u; y: (card.row < 1 ? 11 : 7) * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+            Heading {
+                element: card.prize.name
+                color: card.ink
+                width: parent.width - 5 * Theme.u; height: 2 * font.pixelSize
+                wrapMode: Text.Wrap
+                lineHeight: 0.85
+                fontSizeMode: Text.Fit
+                font.pixelSize: [19, 17, 14][card.row] * Theme.u
+                horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: chance.top }
+            }
+            Heading { id: chance; element: card.prize.chance; color: card.ink; font.pixelSize: [28, 25, 22][card.row] * Theme.u; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 2 * Theme.u } }
+        }
+    }
+}
