@@ -45,7 +45,8 @@ View {
                 scale: (0.62 + (index ? 0.4 : 0.85) * near) * Math.min(1, bay.height / (270 * Theme.u))
                 z: near
                 x: (bay.width - width * 1.2) * (0.04 + 0.94 * element.of.way.value)
-                y: bay.horizon - 30 * Theme.u + near * (pier.y - bay.horizon - 74 * Theme.u)
+                y: bay.horizon - 43 * Theme.u + near * (pier.y - bay.horizon - 69 * Theme.u)  // no windsock is behind a boat
+                transformOrigin: Item.Bottom
                 Behavior on x { NumberAnimation { duration: 900; easing.type: Easing.InOutQuad } }
             }
         }

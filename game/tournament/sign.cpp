@@ -2,6 +2,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/texts/localization.h"
 #include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/pages.h"
 #include "game/core/windows/signals.h"
 #include "game/home/home.h"
 #include "game/tournament/tournament.h"
@@ -16,7 +17,10 @@ class RegattaSign : public HomeSign {
     view_.SetActive(false);
     view_.button.SetPicture("paper_boat");
     view_.button.SetTag("RegattaSign");
-    listens_ += view_.button.OnClick([this] { OpenWindow(signals_, "Tournament"); });
+    listens_ += view_.button.OnClick([this] {
+      signals_.Fire(SignalOpenPage{ETournamentTab::GroupTournament});
+      OpenWindow(signals_, "Tournament");
+    });
     listens_ += OnUnlocked(signals_, EGameContentType::Tournament, [this] { view_.SetActive(true); });
     listens_ += regatta_.Watch<UserPlace, PoolStarted, Elsewhere, CurrentConditionCount>([this] { Show(); });
   }
