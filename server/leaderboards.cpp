@@ -65,11 +65,12 @@ BigInteger OfPower(double power) {
   return BigInteger::Parse(std::to_string(std::llround(std::pow(10, power - zeros))) + std::string(zeros, '0'));
 }
 
-// Neighbours earn, too, but slower than the player. So their fares are numbers that the player has seen, there is
-// always one to overtake, and whoever has the last tobb has overtaken all.
+// Neighbours earn, too, but slower than the player. So their fares are numbers that the player can read, there is always
+// one to overtake, and whoever has the last tobb has overtaken all. In the first hour, in which a player's fares grow ten
+// times within minutes, theirs stay as they are: the leader would only run away.
 const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, const GetSoftLeaderboardStats&) {
   constexpr double kLeast = 2;
-  const double most = 7.5 + 0.7 * std::max(PowerOf(player.Get<BigInteger>("score")), kLeast);
+  const double most = std::max(14., 7.5 + 0.7 * PowerOf(player.Get<BigInteger>("score")));
   std::vector<Competitor<BigInteger>> neighbours;
   for (const Neighbour& one : Neighbours(1, 30)) {
     const double rank = (static_cast<double>(neighbours.size()) + one.zeal) / 30;
@@ -146,7 +147,8 @@ const Answer<GetTournamentLeaderboardStats> kSpenders = [](Player& player, const
 
 const Answer<GetPreviousTournamentStats> kLastWeek = [](Player& player, const GetPreviousTournamentStats&) {
   const Board<Decimal> contest = ContestOf(player, player.Week() - 1);
-  PreviousTournamentStatsValue value{.Total = contest.sum.ToString()};
+  PreviousTournamentStatsValue value{.MyPlace = {contest.place ? contest.place : -1, contest.mine.ToString()},
+                                     .Total = contest.sum.ToString()};
   for (const Competitor<Decimal>& one : contest.top) {
     const int place = static_cast<int>(value.Top.size()) + 1;
     value.Top.push_back({place, one.nickname, one.number.ToString(), RewardOf(contest.sum, place).ToString()});

@@ -3,20 +3,17 @@ import style
 
 View {
     Rectangle { anchors.fill: parent; radius: Theme.radius * 0.4; color: Theme.paper }
-    Column {
-        anchors.centerIn: parent
-        Row {
-            spacing: 3 * Theme.u
-            anchors.horizontalCenter: parent.horizontalCenter
-            Heading { text: "+" + view.hardRewardAmount.text; color: Theme.ink; font.pixelSize: 25 * Theme.u }
-            Picture { name: "zirn"; width: 22 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Heading { element: view.hardRewardPercent; color: "#6d7688"; font.pixelSize: 15 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        }
-        Row {
-            spacing: 3 * Theme.u
-            anchors.horizontalCenter: parent.horizontalCenter
-            Heading { text: "+" + view.statusRewardAmount.text; color: Theme.ink; font.pixelSize: 18 * Theme.u }
-            Picture { name: "membership_gold"; width: 22 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        }
+    Row {
+        spacing: 3 * Theme.u
+        y: 2 * Theme.u
+        anchors.horizontalCenter: parent.horizontalCenter
+        Heading { text: "+" + view.hardRewardAmount.text; color: Theme.ink; font.pixelSize: 28 * Theme.u }
+        Picture { name: "zirn"; width: 25 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+    }
+    Row {
+        spacing: 2 * Theme.u
+        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 4 * Theme.u }
+        Heading { element: view.statusRewardAmount; color: Theme.ink; font.pixelSize: 15 * Theme.u }
+        Picture { name: "membership_gold"; width: 18 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
     }
 }

@@ -8,15 +8,23 @@ View {
         id: podium
         winners: view.winners
         prizes: view.prizes
-        sheet: 60 * Theme.u
+        sheet: 62 * Theme.u
         unit: "zirn"
-        pictures: ["zirn_pack3", "zirn_pack2", "zirn_pack1"]
         x: -Theme.margin; y: -Theme.margin
         width: parent.width + 2 * Theme.margin
-        Balance { id: clock; element: view.timer; picture: "clock" }
-        Balance { element: view.spent; picture: "sea_chest"; anchors { left: clock.right; leftMargin: Theme.gap } }  // what all have spent
+        Balance { element: view.timer; picture: "clock" }
         PushButton { element: view.lastTournament; look: "plain"; text: front.text("Ui.Leaderboards.LastWeek"); anchors.right: parent.right }
     }
-    Label { id: why; text: front.text("Ui.Leaderboards.Spenders"); width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 13.5 * Theme.u; anchors { top: podium.bottom; topMargin: Theme.gap } }
-    PlaceList { places: view.places; mine: view.myPlace; note: view.refreshTimeText; above: 3; anchors { top: why.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: parent.bottom } }
+    Label { id: why; element: view.shares; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 13.5 * Theme.u; anchors { top: podium.bottom; topMargin: Theme.gap } }
+    PlaceList { places: view.places; mine: view.myPlace; note: view.refreshTimeText; above: 3; anchors { top: why.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: aim.visible ? aim.top : parent.bottom; bottomMargin: aim.visible ? Theme.gap : 0 } }
+    Rectangle {
+        id: aim
+        visible: view.invitation.active
+        width: parent.width; height: 44 * Theme.u
+        anchors.bottom: parent.bottom
+        radius: Theme.radius * 0.6
+        color: Theme.butter
+        Picture { id: zirn; name: "zirn"; width: 30 * Theme.u; x: Theme.gap; anchors.verticalCenter: parent.verticalCenter }
+        Heading { element: view.invitation; color: Theme.ink; font.pixelSize: 19 * Theme.u; anchors { left: zirn.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+    }
 }

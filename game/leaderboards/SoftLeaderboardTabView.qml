@@ -8,7 +8,6 @@ View {
         id: podium
         winners: view.winners
         unit: "coin"
-        pictures: ["treasure", "purse", "purse"]
         x: -Theme.margin; y: -Theme.margin
         width: parent.width + 2 * Theme.margin
         Balance { element: view.cupPlace; picture: "trophy" }  // the player's place

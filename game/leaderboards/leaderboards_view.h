@@ -3,17 +3,18 @@
 #include "game/tournament/tournament.h"
 
 struct HardLeaderboardRewardInfoView : View {
-  Text hardRewardAmount{this, "hardRewardAmount"}, hardRewardPercent{this, "hardRewardPercent"};
+  Text hardRewardAmount{this, "hardRewardAmount"};
   Text statusRewardAmount{this, "statusRewardAmount"};  // days of gold
 };
 struct HardLeaderboardTabView : View {
-  Text timer{this, "timer"};  // until the week ends
-  Text spent{this, "spent"};  // by all players together
+  Text timer{this, "timer"};    // until the week ends
+  Text shares{this, "shares"};  // of all that was spent: what comes back to the first ones
   Text refreshTimeText{this, "refreshTimeText"};
   List<HardLeaderboardRewardInfoView> prizes{this, "prizes"};
   List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
   List<TopLeaderboardItemView> places{this, "places"};
   TopLeaderboardItemView myPlace{this, "myPlace"};
+  Text invitation{this, "invitation"};  // to a player without a place
   Button lastTournament{this, "lastTournament"};
 };
 struct SoftLeaderboardTabView : View {
@@ -25,6 +26,8 @@ struct SoftLeaderboardTabView : View {
 };
 struct LastTournamentView : View {
   Button closeButton{this, "closeButton"};
+  Image tobb{this, "tobb"};                               // the player's
+  Text returned{this, "returned"};                        // what came back to the player
   List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
   List<TopLeaderboardItemView> places{this, "places"};
 };

@@ -12,5 +12,5 @@ RECORD(TournamentLeaderboardStatsValue, MyPlace, Top, UpdateAt, OverallSpentSum,
        GoldMembershipDaysRewardAmount, SilverMembershipDaysRewardAmount)
 REQUEST(GetTournamentLeaderboardStats, userId)
 RECORD(PreviousTournamentEntry, Place, Nickname, Score, Reward)
-RECORD(PreviousTournamentStatsValue, Top, Total)
+RECORD(PreviousTournamentStatsValue, MyPlace, Top, Total)
 REQUEST(GetPreviousTournamentStats)

@@ -55,6 +55,7 @@ struct PreviousTournamentEntry {
   std::string Nickname, Score, Reward;
 };
 struct PreviousTournamentStatsValue {
+  CompetitionPlace MyPlace;  // its Place is 0 where an older server doesn't say it
   std::vector<PreviousTournamentEntry> Top;
   std::string Total;
 };

@@ -18,7 +18,7 @@ Item {
         rowHeight: 44 * Theme.u
         spacing: 4 * Theme.u
         topMargin: -list.above * (rowHeight + spacing)
-        bottomMargin: own.inSight && list.row < count - 1 ? own.height + Theme.gap : 0
+        bottomMargin: own.inSight && list.row !== count - 1 ? own.height + Theme.gap : 0
         footer: Label { element: list.note; soft: true; width: rows.width; topPadding: Theme.gap; horizontalAlignment: Text.AlignHCenter; font.pixelSize: Theme.small }
         anchors.fill: parent
     }
