@@ -13,14 +13,6 @@ View {
         opacity: Theme.dark && name === "flag_ahead" ? 0.4 : 1
         transformOrigin: Item.Top
     }
-    Tag {
-        visible: day.view.gift.active
-        text: day.view.gift.text
-        color: Theme.poppy
-        width: 36 * Theme.u
-        height: 20 * Theme.u
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: drawing.bottom; bottomMargin: -4 * Theme.u }
-    }
     Heading {
         text: day.view.name.text
         font.pixelSize: 17 * Theme.u

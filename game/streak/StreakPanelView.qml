@@ -12,8 +12,11 @@ View {
             visible: view.days.text !== "0"
             width: parent.width
             height: number.implicitHeight
-            Heading { id: number; element: view.days }
-            InARow { days: view.days.text; anchors { left: number.right; leftMargin: Theme.gap; verticalCenter: parent.verticalCenter } }
+            Row {
+                spacing: Theme.gap
+                Heading { id: number; element: view.days; visible: text !== "1" }
+                InARow { days: view.days.text; anchors.verticalCenter: parent.verticalCenter }
+            }
             Heading { element: view.bonus; color: Theme.sea; anchors.right: parent.right }
         }
         SubView { element: view.week; width: parent.width; height: item ? item.implicitHeight : 0 }

@@ -9,7 +9,7 @@ PopUp {
     readonly property bool begins: !grows && view.days.text === "0"
 
     Green {
-        height: 216 * Theme.u
+        height: (days.grows ? 216 : 366) * Theme.u
         Item {
             id: counter
             readonly property real way: days.grows ? Math.pow(view.counts.value, 4) : 1
@@ -28,7 +28,59 @@ PopUp {
         }
         InARow { visible: !days.begins; days: view.days.text; soft: false; anchors { horizontalCenter: parent.horizontalCenter; top: counter.bottom } }
         Heading { visible: days.begins; text: view.requirement.text; width: parent.width - 2 * Theme.gap; height: 96 * Theme.u; horizontalAlignment: Text.AlignHCenter }
+        Row {  // spare days
+            visible: view.freeze.active
+            spacing: 2 * Theme.u
+            anchors { top: parent.top; right: parent.right; margins: Theme.gap }
+            Picture { name: "flag_frozen"; width: 26 * Theme.u }
+            Heading { element: view.freeze; font.pixelSize: 20 * Theme.u }
+        }
         SubView { element: view.week; width: parent.width; height: 92 * Theme.u; y: 92 * Theme.u }
+        Rectangle { visible: prizes.visible; y: prizes.y + 6 * Theme.u; width: parent.width; height: 2.5 * Theme.u; color: Theme.bark }
+        Row {  // what the row brings hangs on a second line
+            id: prizes
+            visible: !days.grows
+            x: Theme.gap; y: 200 * Theme.u
+            width: parent.width - 2 * Theme.gap
+            spacing: Theme.gap
+            component Hung: Item {
+                id: hung
+                property string amount: ""
+                property string when: ""
+                default property alias drawing: place.data
+                width: (parent.width - 2 * Theme.gap) / 3; height: 140 * Theme.u
+                Rectangle { y: 4 * Theme.u; width: parent.width; height: parent.height; radius: 4 * Theme.u; color: Theme.panel }
+                Repeater {
+                    model: 2
+                    Rectangle { required property int index; x: (index ? hung.width - 17 * Theme.u : 12 * Theme.u); width: 5 * Theme.u; height: 15 * Theme.u; radius: 2 * Theme.u; color: Theme.side(Theme.bark) }
+                }
+                Item { id: place; y: 20 * Theme.u; width: 64 * Theme.u; height: 52 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
+                Column {
+                    y: 78 * Theme.u
+                    width: parent.width
+                    Heading { text: hung.amount; font.pixelSize: 24 * Theme.u; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+                    Label { text: hung.when; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+                }
+            }
+            Hung {
+                amount: view.fares.text; when: front.text("Ui.Prize.Soft_Currency") + "\n" + view.day.text
+                Picture { name: "coin"; width: parent.height; anchors.centerIn: parent }
+            }
+            Hung {
+                amount: front.text("Ui.Prize.FreezeDay"); when: view.income.text
+                Picture { name: "flag_frozen"; width: parent.height; anchors.centerIn: parent }
+            }
+            Hung {
+                amount: view.hard.text; when: front.text("Ui.Prize.Hard_Currency") + "\n" + view.status.text
+                Flow {
+                    anchors.fill: parent
+                    Repeater {  // each of them
+                        model: Math.min(20, parseInt(view.hard.text) || 0)
+                        Picture { name: "zirn"; width: parent.width / 5 }
+                    }
+                }
+            }
+        }
     }
     PushButton {
         visible: days.grows
@@ -42,29 +94,6 @@ PopUp {
         width: parent.width
         spacing: Theme.gap
         component Line: Label { width: parent.width; horizontalAlignment: Text.AlignHCenter }
-        Line { element: view.day }
-        Row {
-            anchors.horizontalCenter: parent.horizontalCenter
-            spacing: Theme.gap
-            Picture { name: "coin"; width: 42 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-            Heading { element: view.fares; font.pixelSize: Theme.huge; anchors.verticalCenter: parent.verticalCenter }
-        }
-        Row {
-            width: parent.width
-            component Later: Column {
-                id: later
-                property string picture: ""
-                property string amount: ""
-                property string when: ""
-                width: parent.width / (view.freeze.active ? 3 : 2)
-                Picture { name: later.picture; width: 26 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-                Heading { text: later.amount; font.pixelSize: 20 * Theme.u; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-                Label { text: later.when; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-            }
-            Later { picture: "coin"; amount: view.bonus.text + " " + front.text("Ui.Streak.MoreFares"); when: view.income.text }
-            Later { picture: "zirn"; amount: view.hard.text; when: view.status.text }
-            Later { visible: view.freeze.active; picture: "flag_frozen"; amount: view.freeze.text; when: front.text("Ui.Streak.Freeze") }
-        }
         Line { element: view.requirement; visible: element.active && !days.begins }
         Line {
             visible: view.left.active && !view.requirement.active

@@ -46,11 +46,10 @@ void StreakWeekView::Show(const StreakInfoValue& streak, const LocalizationProvi
     view.status = is_done                                  ? "flag_here"
                   : day.status == EStreakDayStatus::Frozen ? "flag_frozen"
                   : i < today                              ? "flag_missed"
+                  : i == today + left                      ? "flag_frozen"  // the spare day that a week brings
                                                            : "flag_ahead";
     view.today.SetActive(i == today);
     view.today.SetOn(is_done);
-    view.gift = texts.Number(is_done ? Percent(streak) : "+" + streak.incomeReward);
-    view.gift.SetActive(i == today + left && !streak.incomeReward.empty());
   }
 }
 
@@ -153,12 +152,10 @@ class StreakController : public UiController<StreakView> {
     view_.fares = rewards_.Look({ERewardType::Fares, settings_->DurationOn(streak.streak + 1)}).Text;
     const bool is_done = streak.currentDay.status == EStreakDayStatus::Completed;
     view_.day = texts_.Find(is_done ? "Ui.Streak.Tomorrow" : "Ui.Streak.ForToday");
-    const bool has_bonus = !streak.incomeBonus.empty() && streak.incomeBonus != "0";
-    view_.bonus = texts_.Number(has_bonus ? Percent(streak) : "+" + streak.incomeReward);
-    view_.income = streak.incomeReward.empty() ? texts_.Find("Ui.Streak.Highest")
-                   : has_bonus                 ? When("UI.DayStreak.OfflineIncome.", streak.incomeLeftDays,
-                                                      {texts_.Number(streak.incomeReward), streak.incomeLeftDays})
-                               : When("UI.DayStreak.StatusReward.", streak.incomeLeftDays, {streak.incomeLeftDays});
+    const int week = streak.incomeLeftDays;
+    view_.income = streak.incomeReward.empty()
+                       ? When("UI.DayStreak.StatusReward.", week, {week})
+                       : When("UI.DayStreak.OfflineIncome.", week, {texts_.Number(streak.incomeReward), week});
     view_.status = When("UI.DayStreak.StatusReward.", streak.statusLeftDays, {streak.statusLeftDays});
     hard_ = prices_.ShowPrice(view_.hard, streak.hardReward);
     view_.freeze = std::to_string(streak.freezeDays);

@@ -84,10 +84,7 @@ TEST_F(DaysInARow, CountTodayWhileThePlayerLooks) {
   ASSERT_TRUE(game.Until([&] { return Row().streak == 7; }));
   game.Wait(1);
   EXPECT_EQ(game.player.Find("StreakView.before").Seen().text, "6");
-  for (const StreakDayView& day : line) {
-    EXPECT_EQ(day.today.IsOn(), day.today.IsActive());
-    EXPECT_EQ(day.gift.IsActive(), day.today.IsActive());  // a week in a row is full
-  }
+  for (const StreakDayView& day : line) EXPECT_EQ(day.today.IsOn(), day.today.IsActive());
   game.player.Tap("StreakView.close");
   EXPECT_TRUE(game.Until([&] { return game.Window() == "CongratulationWindow"; }));
 }
@@ -101,6 +98,7 @@ TEST_F(DaysInARow, ThatBeganWhileTheWindowWaitedAreShownTogether) {
     game.Wait(0.5);
     EXPECT_EQ(game.Get<StreakView>().days.Seen().text, std::to_string(day));
     ASSERT_TRUE(game.Until([&] { return Row().streak == day; }));
+    EXPECT_EQ(game.Get<StreakView>().week.days[2].status.Seen().picture, "flag_frozen");  // on day 7
     game.Pass(86'400);
     game.Wait(2);
   }

@@ -8,7 +8,6 @@ struct StreakDayView : View {
   Text name{this, "name"};
   Image status{this, "status"};  // the picture of a flag
   Toggle today{this, "today"};   // today's lantern, hidden for other days; on: it is lit
-  Text gift{this, "gift"};       // how much more all fares bring from this day on
 };
 // A washing line with seven days. Among them is the one that ends a week in a row.
 struct StreakWeekView : View {
@@ -28,7 +27,7 @@ struct StreakView : View {
   // What the row is worth:
   Text fares{this, "fares"};                          // for the next day
   Text day{this, "day"};                              // says which day that is
-  Text bonus{this, "bonus"}, income{this, "income"};  // how much more all fares bring, and when that grows
+  Text income{this, "income"};                        // how much more all fares bring after a week, and when
   Text hard{this, "hard"}, status{this, "status"};    // zirn, and when
   Text freeze{this, "freeze"};                        // days that stand in for missed ones
 };
