@@ -18,7 +18,7 @@ Page {
         }
         Row {
             width: parent.width
-            Pocket { sign: "zirn"; amount: purse.view.TotalHardCurrency; text: front.text("Ui.Purse.InGame"); width: parent.width / 2 }
+            Pocket { sign: "zirn"; amount: purse.view.TotalHardCurrency; text: front.text("Ui.Withdrawal.GameBalance"); width: parent.width / 2 }
             Pocket { sign: "zirn"; amount: purse.view.WalletHardCurrency; text: front.text("Ui.Withdrawal.WalletBalance"); width: parent.width / 2 }
         }
         Label { visible: purse.view.BonusHardCurrency.text !== "0"; text: front.text("Ui.Purse.Bonus", [purse.view.BonusHardCurrency.text]); soft: true; font.pixelSize: Theme.small * 1.1; width: parent.width; horizontalAlignment: Text.AlignHCenter }

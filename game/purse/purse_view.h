@@ -6,7 +6,8 @@ struct PurseLinkView : View {
   Button open{this, "open"};
 };
 struct WithdrawalView : View {
-  Text TotalHardCurrency{this, "TotalHardCurrency"}, BonusHardCurrency{this, "BonusHardCurrency"};
+  Text TotalHardCurrency{this, "TotalHardCurrency"};
+  Text BonusHardCurrency{this, "BonusHardCurrency"};  // the part of it that can't be moved to the wallet
   Text WalletHardCurrency{this, "WalletHardCurrency"};
   Button Deposit{this, "Deposit"};
   Text AirdropBalance{this, "AirdropBalance"}, DepositAndPurchases{this, "DepositAndPurchases"};
