@@ -17,5 +17,5 @@ PopUp {
     }
     SubView { element: view.amount; width: parent.width; height: item ? item.implicitHeight : 0 }
     PushButton { element: view.okButton; text: front.text("Ui.Deposit.Go"); width: parent.width }
-    Label { element: deposit.view.about; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    Label { text: front.text("Ui.Deposit.About"); soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
 }

@@ -39,6 +39,5 @@ struct FromToConvertView : View {
 struct DepositView : View {
   Button backButton{this, "backButton"}, okButton{this, "okButton"};
   Text totalBalance{this, "totalBalance"}, hardBalance{this, "hardBalance"};
-  Text about{this, "about"};  // what USDT are, and how much zirn each becomes, or where they come from
   AmountView amount{this, "amount"};
 };
