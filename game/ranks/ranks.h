@@ -92,6 +92,7 @@ struct RankLadderView : View {
   Number which{this, "which"};  // an ERankLadder
   Text total{this, "total"};    // what the full steps add
   List<RankLevelItemView> steps{this, "steps"};
+  Button goAirdrop{this, "goAirdrop"};  // leads from the friends to the purse, which says what all this adds to
 };
 
 // Fills the rows of a ladder, and updates them when its percentage changes.

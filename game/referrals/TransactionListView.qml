@@ -9,6 +9,7 @@ PopUp {
     readonly property bool empty: (view.transactions.active ? brought : came).implicitHeight <= 0
     Landing {}
     Label { visible: friends.nobody; text: front.text("Ui.Friends.Nobody"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
+    PushButton { element: view.invite; text: front.text("Ui.Friends.Share"); width: parent.width }
     Column {  // the tabs stick out behind the sheet
         visible: !friends.nobody
         width: parent.width

@@ -47,6 +47,7 @@ class TransactionListController : public UiController<TransactionListView> {
  public:
   void OnScopeStart() {
     listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
+    listens_ += view_.invite.OnClick([this] { signals_.Fire(SignalShareInSocialNetwork{SocialNetworkType::None}); });
     tabs_.Add(view_.TransactionsListToggle, view_.transactions);
     tabs_.Add(view_.ReferralsListToggle, view_.referrals);
     tabs_.Select(view_.TransactionsListToggle);
@@ -66,6 +67,7 @@ class TransactionListController : public UiController<TransactionListView> {
   }
   void Show(const ReferralsValue& friends) {
     view_.nobody.SetActive(friends.referrals.empty());
+    view_.invite.SetActive(friends.referrals.empty());
     view_.transactions.Clear();
     view_.transactions.AddEach(friends.referralTransactions,
                                [this](FriendRowView& row, const ReferralTransaction& one) {

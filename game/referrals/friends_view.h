@@ -14,6 +14,7 @@ struct TransactionListView : View {
   Toggle TransactionsListToggle{this, "TransactionsListToggle"}, ReferralsListToggle{this, "ReferralsListToggle"};
   List<FriendRowView> transactions{this, "transactions"}, referrals{this, "referrals"};
   Text nobody{this, "nobody"};  // shown until the first friend has come
+  Button invite{this, "invite"};  // beside it
 };
 
 struct ShareButtonView : View {
