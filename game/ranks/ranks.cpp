@@ -8,6 +8,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
+#include "game/core/store/store.h"
 #include "game/referrals/requests.h"
 
 RECORD(RankAirdropMultiplierVo, Level, PointsAmountToAchieveLevel, GrowthPercentage)
@@ -76,6 +77,8 @@ void RankAirdropService::OnScopeStart() {
   });
   listens_ += OnSuccess<SignalGetReferralsCount>(
       signals_, [this](const ReferralsCountValue& friends) { points_.Replace<RefferalAmount>(friends.count); });
+  // What is paid for with money brings rank points.
+  listens_ += signals_.On<SignalPurchaseArrived>([this] { server_.Send(GetMyBalancesWithRounding{}); });
   if (!server_.CheckConnection()) return;  // without a connection each request would only show an error
   server_.Send(GetMyBalancesWithRounding{});
   server_.Send(GetReferralsCount{});
