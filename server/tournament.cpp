@@ -97,8 +97,9 @@ std::vector<PlaceInPoolValue> PoolOf(const Player& player, const Race& race) {
     }
     const int strength = kPool / 2 + (seat % 2 ? -(seat + 1) / 2 : seat / 2);  // from 0 to kPool - 1
     double total = usual * std::pow(1.5, 4. * strength / (kPool - 1) - 2);
-    // The last four play as little as twice five minutes a day: nobody who does is alone at the end.
-    if (!race.calm && strength < 4) total = kCalmScore * 0.6 * (strength + 1);
+    // The last four play as little as twice five minutes a day, or less: nobody who does is alone at the end.
+    if (!race.calm && strength < 4) total = kCalmScore * 0.15 * (strength + 1) * (strength + 1);
+    if (race.calm && strength < 6) total *= (strength + 1) / 7.;
     places.push_back({0, ScoreOfRival(seed + seat, total, hours), rivals[seat].id, rivals[seat].nickname});
   }
   places.insert(places.end(), players.begin(), players.end());  // players without points are behind all rivals

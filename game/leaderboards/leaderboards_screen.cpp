@@ -157,7 +157,7 @@ class SoftLeaderboardTab : public Panel<ETournamentTab, SoftLeaderboardTabView> 
         texts_.Format("UI.Tournament.RefreshEvery", {times_->SoftLeaderboardUpdateIntervalSec / 60});
     view_.myPlace.SetActive(false);
     listens_ += OnSuccess<SignalLeaderboardList>(signals_, [this](const SoftLeaderboardStatsValue& list) {
-      const int place = list.MyPlace.Place;
+      const int place = std::max(list.MyPlace.Place, -1);  // below 0: none
       const auto coins = [this](const BigInteger& amount) { return texts_.Short(amount); };
       const auto fill = [coins](TopLeaderboardItemView& row, const LeaderboardTopEntry& one) {
         row.scoreText = coins(BigInteger::Parse(one.Score));

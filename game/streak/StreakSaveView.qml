@@ -12,6 +12,7 @@ PopUp {
         width: parent.width
         Heading { element: view.days; font.pixelSize: Theme.huge * 1.3; anchors.horizontalCenter: parent.horizontalCenter }
         InARow { days: view.days.text; anchors.horizontalCenter: parent.horizontalCenter }
+        Label { element: view.worth; width: parent.width; topPadding: Theme.gap; horizontalAlignment: Text.AlignHCenter }
     }
     Column {
         width: parent.width

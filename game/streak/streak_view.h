@@ -39,6 +39,7 @@ struct StreakPanelView : View {  // the panel in the logbook
 };
 struct StreakSaveView : View {
   Text days{this, "days"}, price{this, "price"};
+  Text worth{this, "worth"};  // what the row would bring soon
   Button buy{this, "buy"}, close{this, "close"};
   Toggle warning{this, "warning"};  // on: the window asks whether to give up the row
   Button accept{this, "ok"}, cancel{this, "cancel"};
