@@ -14,7 +14,7 @@ Flow {
             required property var model
             required property int index
             readonly property var prize: model.element.of
-            readonly property int row: Math.min(Math.floor(index / 3), 2)
+            readonly property int row: Math.min(Math.floor(Math.max(index, 0) / 3), 2)  // -1 while it is taken away
             readonly property int among: row < 2 ? 3 : 4
             readonly property color ink: row < 1 ? Theme.ink : Theme.text
             width: (odds.width - (among - 1) * Theme.gap) / among - 0.1
