@@ -70,6 +70,17 @@ TEST(ScoreCounter, CountsWhatHasBeenSeenWhileTheNextPrizeIsOnItsWay) {
   EXPECT_EQ(counting.Steps(), "2 3 ");
 }
 
+TEST(ScoreCounter, CatchesUpWithAPrizeThatWasSeenElsewhere) {
+  Counting<BigInteger> counting;
+  auto& unseen = counting.scope.Get<UnseenPrizes>();
+  counting.counter->SetValue(5);
+  ++unseen.Count;
+  counting.counter->SetScore(8);
+  unseen.HaveSeen();
+  counting.counter->CatchUp();
+  EXPECT_EQ(counting.Steps(), "8 ");
+}
+
 TEST(ScoreCounter, APriceIsTakenOffWhileAPrizeIsHidden) {
   Counting<BigInteger> counting;
   auto& unseen = counting.scope.Get<UnseenPrizes>();

@@ -50,7 +50,7 @@ void ScoreCounter<T>::Settle() {
 
 template <class T>
 void ScoreCounter<T>::CatchUp() {
-  if (!unseen_.Count) SetValue(target_);
+  if (!unseen_.Count) SetValue(latest_);
 }
 
 template <class T>
