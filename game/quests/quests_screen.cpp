@@ -116,10 +116,12 @@ class ErrandsPage : public Panel<EQuestsPage, ErrandsView> {
       row.claim.SetInteractable(false);
       Waiting.Set(Waiting.Get() - 1);
     });
-    rows_ += row.lock.OnClick([this, level = quest.Row.StatusLevel] {
-      const auto* opens = memberships_.Find(
-          [level](const StatusMembershipVo& one) { return one.IsActive && one.StatusLevel >= level; });
-      if (!opens) return;
+    const auto* opens = memberships_.Find([level = quest.Row.StatusLevel](const StatusMembershipVo& one) {
+      return one.IsActive && one.StatusLevel >= level;
+    });
+    if (!opens) return;
+    row.lock = texts_.Format("Ui.Quests.Members", {texts_.Find("Ui.Membership.Name." + opens->Name)});
+    rows_ += row.lock.OnClick([this, opens] {
       signals_.Fire(SignalSetMembershipDetailsData{opens->Id});
       OpenWindow(signals_, "MembershipDetails");
     });
