@@ -16,7 +16,7 @@ View {
                 width: parent.width
                 height: Math.max(160 * Theme.u, article.height - title.height - words.height - links.implicitHeight - 3 * Theme.gap)  // what the words leave
                 radius: Theme.radius * 0.5
-                color: Theme.sheet(Theme.sky)
+                color: Theme.sheet(/\bcard\d/.test(article.view.picture.picture) ? Theme.meadow : Theme.sky)  // some people are as blue as the sky
                 Picture { element: article.view.picture; anchors { fill: parent; margins: 8 * Theme.u } }
             }
             Heading { id: title; element: article.view.title; width: parent.width; font.pixelSize: Theme.head * 1.1 }
