@@ -16,7 +16,7 @@ Page {
             id: list
             element: view.seasons
             scrolls: true
-            rowHeight: 400 * Theme.u
+            rowHeight: Theme.height
             x: -Theme.margin
             width: parent.width + 2 * Theme.margin
             height: parent.height
