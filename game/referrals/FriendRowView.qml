@@ -2,7 +2,7 @@ import style
 
 ListRow {
     id: row
-    picture: "person"
+    picture: view.face.picture
     title: view.nickname.text
     note: view.date.text
     Heading { text: row.view.amount.text ? "+" + row.view.amount.text : ""; color: Theme.glass }

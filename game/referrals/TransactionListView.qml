@@ -7,7 +7,7 @@ PopUp {
     close: view.close
     readonly property bool nobody: view.nobody.active
     readonly property bool empty: (view.transactions.active ? brought : came).implicitHeight <= 0
-    Landing {}
+    Seats { friends: friends.view.referrals.children; gift: friends.view.gift.text }
     Label { visible: friends.nobody; text: front.text("Ui.Friends.Nobody"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
     PushButton { element: view.invite; text: front.text("Ui.Friends.Share"); width: parent.width }
     Column {  // the tabs stick out behind the sheet

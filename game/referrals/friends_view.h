@@ -7,14 +7,16 @@ struct ReferralSuggestionView : View {
 };
 
 struct FriendRowView : View {
+  Image face{this, "face"};
   Text date{this, "date"}, nickname{this, "nickname"}, amount{this, "amount"};
 };
 struct TransactionListView : View {
   Button close{this, "close"};
   Toggle TransactionsListToggle{this, "TransactionsListToggle"}, ReferralsListToggle{this, "ReferralsListToggle"};
   List<FriendRowView> transactions{this, "transactions"}, referrals{this, "referrals"};
-  Text nobody{this, "nobody"};  // shown until the first friend has come
+  Text nobody{this, "nobody"};    // shown until the first friend has come
   Button invite{this, "invite"};  // beside it
+  Text gift{this, "gift"};        // what the next friend brings
 };
 
 struct ShareButtonView : View {
