@@ -19,7 +19,7 @@ Page {
             rowHeight: Theme.height
             x: -Theme.margin
             width: parent.width + 2 * Theme.margin
-            height: parent.height
+            height: parent.height + Theme.margin
         }
         Item {  // a line with nothing on it but pegs, while the player has no card
             visible: list.implicitHeight < 1
