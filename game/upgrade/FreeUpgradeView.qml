@@ -8,59 +8,70 @@ Celebration {
     goOn: view.freeButton.text
     look: "free"
     paid: true
-    sun: 0.36
+    sun: 0.4
 
-    Heading { text: front.text("Ui.FreeUpgrade.Title"); font.pixelSize: Theme.huge; anchors.horizontalCenter: parent.horizontalCenter }
-    // The unit that is in the box, and the better one for which it has room.
-    component Box: Item {
-        id: box
-        property var unit
-        property var name
-        property var level
-        property real size
-        property real up: 1  // how far the unit has come out
-        width: size
-        height: size * 1.7
-        Picture { element: box.unit; width: box.size * 0.92; x: box.size * 0.04; y: (1 - box.up) * box.size * 0.55 }
-        Picture { name: "box_store"; width: box.size * 0.8; x: box.size * 0.1; y: box.size * 0.74 }
-        Column {
-            width: parent.width
-            anchors.top: parent.bottom
-            Heading { element: box.name; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-            Label { element: box.level; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-        }
-    }
+    // A stair with a box on each step: the one that was bought, the free one over its button, and the best.
     Item {
-        width: 352 * Theme.u
-        height: 390 * Theme.u
+        id: stair
+        readonly property bool further: view.zirnButton.active || view.adButton.active
+        readonly property int steps: further ? 3 : 2
+        readonly property real step: Math.min(screen.width / steps, 200 * Theme.u)
+        width: step * steps
+        height: screen.height - Theme.touch - 4 * Theme.margin
         anchors.horizontalCenter: parent.horizontalCenter
-        Box { id: now; unit: view.currentUnitImage; name: view.currentUnitName; level: view.currentUnitLevel; size: 112 * Theme.u; anchors.bottom: better.bottom }
-        Heading { text: "›"; font.pixelSize: Theme.huge * 1.6; anchors { left: now.right; right: better.left; verticalCenter: now.verticalCenter } horizontalAlignment: Text.AlignHCenter }
-        Box {
-            id: better
-            unit: view.newUnitImage; name: view.newUnitName; level: view.newUnitLevel
-            size: 196 * Theme.u
-            anchors.right: parent.right
-            SequentialAnimation on up {
-                running: screen.visible
-                PropertyAction { value: 0 }
-                PauseAnimation { duration: 250 }
-                NumberAnimation { from: 0; to: 1; duration: 520; easing.type: Easing.OutBack; easing.overshoot: 1.8 }
+        Heading {
+            text: front.text("Ui.FreeUpgrade.Title")
+            font.pixelSize: Theme.huge
+            width: parent.width; height: best.y - 1.55 * best.size
+            horizontalAlignment: Text.AlignHCenter
+        }
+        component Step: Item {
+            id: place
+            required property int at
+            property var unit
+            property var name
+            property string level
+            readonly property real size: (108 + 16 * at) * Theme.u
+            x: at * stair.step; y: stair.height - height
+            width: stair.step; height: 140 * Theme.u + 0.06 * at * stair.height
+            Picture {
+                id: tobb
+                element: place.unit
+                width: place.size
+                anchors.horizontalCenter: parent.horizontalCenter
+                SequentialAnimation on y {  // out of its box
+                    running: screen.visible
+                    PropertyAction { value: -place.size }
+                    PauseAnimation { duration: 200 * place.at }
+                    NumberAnimation { to: -1.52 * place.size; duration: 520; easing.type: Easing.OutBack; easing.overshoot: 1.8 }
+                }
+            }
+            Picture { name: "box_store"; width: place.size * 0.8; y: -width * 0.86; anchors.horizontalCenter: parent.horizontalCenter }
+            Rectangle { width: parent.width + 1; height: screen.height; color: place.at === 1 ? Theme.panel : Theme.inset }
+            Rectangle { width: parent.width; height: 5 * Theme.u; color: Theme.bark }
+            Column {
+                y: 10 * Theme.u
+                width: parent.width
+                Heading { element: place.name; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+                Label { text: place.level; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
             }
         }
-    }
-    Row {
-        topPadding: 34 * Theme.u
-        spacing: Theme.gap
-        anchors.horizontalCenter: parent.horizontalCenter
-        component Way: PushButton {
-            property alias brings: further.name  // a unit that looks over the button
-            width: 172 * Theme.u
-            height: Theme.touch + 4 * Theme.u
-            Picture { id: further; z: -1; width: 62 * Theme.u; y: -40 * Theme.u; anchors { right: parent.right; rightMargin: 8 * Theme.u } }
+        component Way: PushButton { width: stair.step - 2 * Theme.gap; x: Theme.gap; anchors { bottom: parent.bottom; bottomMargin: Theme.gap } }
+        Step {
+            at: 0; unit: view.currentUnitImage; name: view.currentUnitName; level: view.currentUnitLevel.text
+            Way { element: view.close; look: "plain"; text: front.text("Ui.FreeUpgrade.Close") }
         }
-        Way { element: view.close; look: "plain"; text: front.text("Ui.FreeUpgrade.Close", [view.currentUnitName.text]) }
-        Way { element: view.zirnButton; brings: view.furtherUnitImage.picture; picture: "zirn"; note: view.price.text }
-        Way { element: view.adButton; brings: view.furtherUnitImage.picture; picture: "video"; text: view.zirnButton.text; note: front.text("Ui.FreeUpgrade.Film") }
+        Step {
+            at: 1; unit: view.newUnitImage; name: view.newUnitName; level: view.newUnitLevel.text
+            Heading { text: front.text("Ui.Button.Free"); color: Theme.glass; font.pixelSize: Theme.huge; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap } }
+            TouchArea { anchors.fill: parent; element: screen.close }
+        }
+        Step {
+            id: best
+            visible: stair.further
+            at: 2; unit: view.furtherUnitImage; name: view.furtherUnitName; level: view.zirnButton.text
+            Way { element: view.zirnButton; picture: "zirn"; text: view.price.text }
+            Way { element: view.adButton; picture: "video"; text: front.text("Ui.FreeUpgrade.Film") }
+        }
     }
 }

@@ -73,6 +73,7 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     Show(next, view_.newUnitImage, view_.newUnitName, view_.newUnitLevel);
     const int further = std::min(current.Level + bonus_.PaidLevelUpgradeAmount, units_.GetMaxLevel());
     view_.furtherUnitImage = sprites_.GetModel(further).Sprite;
+    view_.furtherUnitName = texts_.Find(units_.GetByLevel(further).Name);
     view_.freeButton = texts_.Format("UI.FreeUpgrade.Collect", {texts_.Find(next.Name)});
     ShowWays();
   }

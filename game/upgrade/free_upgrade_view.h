@@ -6,6 +6,7 @@
 struct FreeUpgradeView : View {
   Image currentUnitImage{this, "currentUnitImage"}, newUnitImage{this, "newUnitImage"};
   Image furtherUnitImage{this, "furtherUnitImage"};  // what a film or zirn puts into the box
+  Text furtherUnitName{this, "furtherUnitName"};
   Text currentUnitName{this, "currentUnitName"}, newUnitName{this, "newUnitName"};
   Text currentUnitLevel{this, "currentUnitLevel"}, newUnitLevel{this, "newUnitLevel"};
   Button freeButton{this, "freeButton"}, adButton{this, "adButton"}, zirnButton{this, "zirnButton"};
