@@ -3,11 +3,12 @@ import style
 
 // The lawn on which the washing line stands.
 Item {
+    property real grass: 28 * Theme.u
     width: parent.width
     clip: true
     Rectangle { anchors.fill: parent; color: Theme.sheet(Theme.sky) }
     Rectangle {
-        y: parent.height - 28 * Theme.u
+        y: parent.height - parent.grass
         width: 4 * parent.width; height: width
         radius: width / 2
         color: Theme.dark ? Qt.tint(Theme.meadow, Theme.evening) : Theme.meadow

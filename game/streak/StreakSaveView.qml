@@ -5,8 +5,39 @@ PopUp {
     title: front.text("Ui.Streak.Save.Title")
     paid: true
     Green {
-        height: 172 * Theme.u
-        Picture { name: "line_down"; width: parent.height; anchors.centerIn: parent }
+        id: green
+        height: 196 * Theme.u
+        grass: 70 * Theme.u
+        component Pole: Rectangle { y: 18 * Theme.u; width: 8 * Theme.u; height: parent.height - y - 22 * Theme.u; color: Theme.bark }
+        Pole { x: 14 * Theme.u }
+        Pole { x: parent.width - 22 * Theme.u }
+        Rectangle { x: parent.width - 24 * Theme.u; y: 26 * Theme.u; width: 2.5 * Theme.u; height: 34 * Theme.u; rotation: 8; color: Theme.bark }  // what is left of the line
+        Repeater {  // the player's own days came down with it
+            id: flags
+            model: Math.min(14, parseInt(view.days.text) || 0)
+            Item {
+                id: flag
+                required property int index
+                readonly property real step: (green.width - 72 * Theme.u) / Math.max(flags.count, 1)
+                readonly property real size: Math.min(58 * Theme.u, 1.3 * step)
+                function fall(at) { return 26 * Theme.u + (green.height - 72 * Theme.u) * (1 - Math.pow(1 - at / flags.count, 3)) }
+                readonly property real down: fall(index + 1) - fall(index)
+                x: 18 * Theme.u + index * step; y: fall(index)
+                Rectangle {
+                    width: Math.hypot(flag.step, flag.down) + 1; height: 2.5 * Theme.u
+                    color: Theme.bark
+                    transformOrigin: Item.Left
+                    rotation: Math.atan2(flag.down, flag.step) * 180 / Math.PI
+                }
+                Picture {
+                    name: "flag_here"
+                    width: flag.size
+                    x: (flag.step - width) / 2; y: flag.down / 2
+                    transformOrigin: Item.Top
+                    rotation: [0, -20, 12][flag.index % 3] - 70 * (flag.index + 0.5) / flags.count  // those in the grass lie
+                }
+            }
+        }
     }
     Column {
         width: parent.width
