@@ -35,7 +35,6 @@ Celebration {
             x: at * stair.step; y: stair.height - height
             width: stair.step; height: 140 * Theme.u + 0.06 * at * stair.height
             Picture {
-                id: tobb
                 element: place.unit
                 width: place.size
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -50,20 +49,28 @@ Celebration {
             Rectangle { width: parent.width + 1; height: screen.height; color: place.at === 1 ? Theme.panel : Theme.inset }
             Rectangle { width: parent.width; height: 5 * Theme.u; color: Theme.bark }
             Column {
-                y: 10 * Theme.u
-                width: parent.width
+                x: Theme.gap / 2; y: 10 * Theme.u
+                width: parent.width - Theme.gap
                 Heading { element: place.name; width: parent.width; horizontalAlignment: Text.AlignHCenter }
                 Label { text: place.level; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
             }
         }
-        component Way: PushButton { width: stair.step - 2 * Theme.gap; x: Theme.gap; anchors { bottom: parent.bottom; bottomMargin: Theme.gap } }
+        component Way: PushButton {
+            width: Math.min(stair.step - 2 * Theme.gap, 128 * Theme.u)
+            anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap }
+        }
         Step {
             at: 0; unit: view.currentUnitImage; name: view.currentUnitName; level: view.currentUnitLevel.text
             Way { element: view.close; look: "plain"; text: front.text("Ui.FreeUpgrade.Close") }
         }
         Step {
             at: 1; unit: view.newUnitImage; name: view.newUnitName; level: view.newUnitLevel.text
-            Heading { text: front.text("Ui.Button.Free"); color: Theme.glass; font.pixelSize: Theme.huge; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap } }
+            Heading {
+                text: front.text("Ui.Button.Free")
+                color: Theme.glass
+                font.pixelSize: Theme.huge
+                anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap }
+            }
             TouchArea { anchors.fill: parent; element: screen.close }
         }
         Step {
