@@ -17,6 +17,7 @@
 #include "game/core/texts/localization.h"
 #include "game/core/time/countdown.h"
 #include "game/core/unlocks/unlocks.h"
+#include "game/core/windows/toast.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/home/home.h"
 #include "game/hud/hud.h"
@@ -201,7 +202,9 @@ class StreakSaveController : public UiController<StreakSaveView> {
                          std::to_string(row.streak) + " " + texts_.Find("Ui.Streak.InARow")};
       asked_ = paying_.Buy({HardPlace{"savestreak"}, row.saveStreakPrice, ask}, SaveStreak{},
                            [this](const SignalOnSaveStreak& saved) {
-                             if (saved.IsSuccess()) End();
+                             if (!saved.IsSuccess()) return;
+                             End();
+                             signals_.Fire(SignalGameplayNotification{"Ui.Streak.Save.Done", {}});
                            });
     });
     listens_ += view_.accept.OnClick([this] {
