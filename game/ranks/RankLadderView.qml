@@ -15,7 +15,8 @@ View {
         Panel {
             Row {
                 width: parent.width
-                Heading { text: front.text("Ui.Ranks.Points"); width: parent.width - sum.width }
+                Picture { id: star; name: "star"; width: 24 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+                Heading { text: front.text("Ui.Ranks.Points"); leftPadding: 4 * Theme.u; width: parent.width - sum.width - star.width }
                 Heading { id: sum; element: view.total; color: Theme.glass }
             }
             Label { text: front.text("Ui.Ranks.Points.Text"); width: parent.width; soft: true; font.pixelSize: Theme.small * 1.1 }
