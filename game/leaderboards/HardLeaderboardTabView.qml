@@ -8,19 +8,22 @@ View {
         id: podium
         winners: view.winners
         prizes: view.prizes
-        sheet: 62 * Theme.u
+        sheet: 55 * Theme.u
         unit: "zirn"
         x: -Theme.margin; y: -Theme.margin
         width: parent.width + 2 * Theme.margin
-        Balance { element: view.timer; picture: "clock" }
-        PushButton { element: view.lastTournament; look: "plain"; text: front.text("Ui.Leaderboards.LastWeek"); anchors.right: parent.right }
+        Row {  // on the left, as the lighthouse stands on the right
+            spacing: Theme.gap
+            Balance { element: view.timer; picture: "clock"; anchors.verticalCenter: parent.verticalCenter }
+            PushButton { element: view.lastTournament; look: "plain"; size: 20 * Theme.u; height: 40 * Theme.u; text: front.text("Ui.Leaderboards.LastWeek") }
+        }
     }
-    Label { id: why; element: view.shares; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 13.5 * Theme.u; anchors { top: podium.bottom; topMargin: Theme.gap } }
-    PlaceList { places: view.places; mine: view.myPlace; note: view.refreshTimeText; above: 3; anchors { top: why.bottom; topMargin: Theme.gap; left: parent.left; right: parent.right; bottom: aim.visible ? aim.top : parent.bottom; bottomMargin: aim.visible ? Theme.gap : 0 } }
+    Label { id: why; text: front.text("Ui.Leaderboards.Spenders"); width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 13.5 * Theme.u; anchors { top: podium.bottom; topMargin: Theme.gap / 2 } }
+    PlaceList { places: view.places; mine: view.myPlace; note: view.refreshTimeText; above: 3; anchors { top: why.bottom; topMargin: Theme.gap / 2; left: parent.left; right: parent.right; bottom: aim.visible ? aim.top : parent.bottom; bottomMargin: aim.visible ? Theme.gap : 0 } }
     Rectangle {
         id: aim
         visible: view.invitation.active
-        width: parent.width; height: 44 * Theme.u
+        width: parent.width; height: 38 * Theme.u
         anchors.bottom: parent.bottom
         radius: Theme.radius * 0.6
         color: Theme.butter

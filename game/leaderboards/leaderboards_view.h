@@ -7,8 +7,7 @@ struct HardLeaderboardRewardInfoView : View {
   Text statusRewardAmount{this, "statusRewardAmount"};  // days of gold
 };
 struct HardLeaderboardTabView : View {
-  Text timer{this, "timer"};    // until the week ends
-  Text shares{this, "shares"};  // of all that was spent: what comes back to the first ones
+  Text timer{this, "timer"};  // until the week ends
   Text refreshTimeText{this, "refreshTimeText"};
   List<HardLeaderboardRewardInfoView> prizes{this, "prizes"};
   List<TopLeaderboardItemView> winners{this, "winners"};  // the first three
