@@ -3,6 +3,7 @@ import QtQuick
 import style
 
 View {
+    id: step
     Heading { id: gain; element: view.percent; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 18 * Theme.u; color: view.complete.on ? Theme.text : Theme.soft }
     Rectangle {
         anchors { top: gain.bottom; bottom: stars.top; left: parent.left; right: parent.right }
@@ -25,6 +26,7 @@ View {
             text: view.bar.value > 0 && !view.complete.on ? view.progress.text.replace(" / ", "/") : view.progress.text.split(" / ").pop()
             color: view.complete.on ? Theme.soft : Theme.text
             font.pixelSize: 15 * Theme.u
+            width: Math.min(implicitWidth, step.width - star.width - Theme.u)
             anchors.verticalCenter: parent.verticalCenter
         }
     }
