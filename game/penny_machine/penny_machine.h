@@ -185,6 +185,8 @@ class SlotMachineService {
   // or with nullptr when the server refused or didn't answer.
   Listening UseSlotMachine(int energy, std::function<void(const Pull*)> done);
   void ClaimVideoEnergy();
+  // What this prize is worth now. What the player can have only once has no amount.
+  Prize Look(ESlotMachinePrizeType type, int bet) const;
 
  private:
   void AskForEnergy();
@@ -192,9 +194,12 @@ class SlotMachineService {
   void ShowTimer();
   void Take(const UseSlotMachineValue& pull);
   Prize Give(const UseSlotMachineValue& won);
-  Prize GiveByPrices(ESlotMachinePrizeType type, int bet);
-  Prize GiveTailwind(int bet);
-  Prize GiveIncomeBoost(bool small);
+  struct Boost {
+    int Skill = 0, Level = 0, Times = 0;
+  };
+  std::vector<Boost> BoostsOf(ESlotMachinePrizeType type, int bet) const;
+  BigInteger CoinsOf(ESlotMachinePrizeType type, int bet) const;
+  std::vector<UnitShopEntity*> Sold() const;  // for coins
   std::int64_t PeriodMs() const { return machine_.Get<penny_machine::EnergyReplenishTimeSec>() * 1000LL; }
 
   SlotMachineUpgradeService& upgrades_ = use;  // declared first: its constructor creates the machine's entity

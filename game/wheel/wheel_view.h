@@ -34,7 +34,7 @@ struct FortunesWheelView : View {
 
 struct ChanceItemView : View {
   Image icon{this, "icon"};
-  Text name{this, "name"}, chance{this, "chance"};
+  Text name{this, "name"}, amount{this, "amount"}, chance{this, "chance"};
 };
 struct FortunesWheelChancesView : View {
   Button close{this, "close"};
