@@ -3,16 +3,25 @@ import QtQuick
 import style
 
 View {
-    id: step
     Heading { id: gain; element: view.percent; width: parent.width; horizontalAlignment: Text.AlignHCenter; font.pixelSize: 18 * Theme.u; color: view.complete.on ? Theme.text : Theme.soft }
     Rectangle {
         anchors { top: gain.bottom; bottom: stars.top; left: parent.left; right: parent.right }
         color: view.complete.on ? Theme.butter : Theme.inset
         Rectangle {
+            id: filling
+            readonly property bool deep: height > 20 * Theme.u
             visible: !view.complete.on
             width: parent.width; height: (parent.height - edge.height) * Math.min(1, view.bar.value)
             anchors.bottom: parent.bottom
             color: Theme.glass
+            Heading {  // what the player has of the stars: in the filling, or above one that is still low
+                visible: view.bar.value > 0
+                text: view.progress.text.split(" / ")[0]
+                color: filling.deep ? Theme.on(Theme.glass) : Theme.text
+                font.pixelSize: 15 * Theme.u
+                y: filling.deep ? 0 : -height
+                anchors.horizontalCenter: parent.horizontalCenter
+            }
         }
         Rectangle { id: edge; width: parent.width; height: 5 * Theme.u; color: view.complete.on ? Theme.side(Theme.butter) : Theme.bark }
     }
@@ -21,12 +30,11 @@ View {
         height: 20 * Theme.u
         spacing: Theme.u
         anchors { bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
-        Picture { id: star; name: "star"; width: 11 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
+        Picture { name: "star"; width: 11 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
         Heading {
-            text: view.bar.value > 0 && !view.complete.on ? view.progress.text.replace(" / ", "/") : view.progress.text.split(" / ").pop()
+            text: view.progress.text.split(" / ").pop()
             color: view.complete.on ? Theme.soft : Theme.text
             font.pixelSize: 15 * Theme.u
-            width: Math.min(implicitWidth, step.width - star.width - Theme.u)
             anchors.verticalCenter: parent.verticalCenter
         }
     }
