@@ -34,10 +34,18 @@ void OfflineEarningManager::OnScopeStart() {
 void OfflineEarningManager::OnTick() {
   if (!time_.IsKnown()) return;
   const std::int64_t now = time_.NetworkTimeMM.Get(), before = std::exchange(seen_, now);
+  if (now < night_end_) {
+    overpaid_ += std::min(std::exchange(night_, 0), (night_end_ - now) / 1000);
+    night_end_ = 0;
+  }
   const std::int64_t away = before ? (now - before) / 1000 : 0;
   if (away < 1 || away < settings_->MinOfflineTime) return;
   const std::int64_t paid = std::min<std::int64_t>(away, settings_->MaxOfflineTime);
-  const BigInteger earned = service_.FastForward(paid, before / 1000);
+  night_end_ = now;
+  night_ = paid;
+  const std::int64_t unpaid = std::min(overpaid_, paid);
+  overpaid_ -= unpaid;
+  const BigInteger earned = service_.FastForward(paid - unpaid, before / 1000);
   if (earned.Sign() <= 0) return;
   const bool waits = OfflineEarnings.Get().Sign() > 0;
   away_ = away + (waits ? away_ : 0);
@@ -74,17 +82,24 @@ struct OfflineSave {
   std::int64_t OfflineSeconds = 0;
   bool OfflineCut = false;
   BigInteger OfflineEarnings;
+  std::int64_t NightEnd = 0, NightSeconds = 0, NightOverpaid = 0;
 };
-RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings)
+RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings, NightEnd, NightSeconds, NightOverpaid)
 
 class OfflineKeeper : public SavePart<OfflineSave> {
-  OfflineSave Write() const override { return {night_.seen_, night_.away_, night_.cut_, night_.OfflineEarnings.Get()}; }
+  OfflineSave Write() const override {
+    return {night_.seen_,      night_.away_,  night_.cut_,     night_.OfflineEarnings.Get(),
+            night_.night_end_, night_.night_, night_.overpaid_};
+  }
   // Earlier saves have no PlayedUntil: the time of the last pause takes its place.
   void Restore(const OfflineSave& save) override {
     night_.seen_ = save.PlayedUntil ? save.PlayedUntil : std::max<std::int64_t>(pauses_.LoadTime(), 0);
     night_.away_ = save.OfflineSeconds;
     night_.cut_ = save.OfflineCut;
     night_.OfflineEarnings.Set(save.OfflineEarnings);
+    night_.night_end_ = save.NightEnd;
+    night_.night_ = std::max<std::int64_t>(save.NightSeconds, 0);
+    night_.overpaid_ = std::max<std::int64_t>(save.NightOverpaid, 0);
   }
   OfflineEarningManager& night_ = use;
   const TimeService& pauses_ = use;

@@ -81,5 +81,8 @@ class OfflineEarningManager {
   std::int64_t seen_ = 0;  // unix ms of the last frame, here or in the save; 0: there was none
   std::int64_t away_ = 0;
   bool cut_ = false;
+  // The last absence: when it ended, and for how many seconds it was paid. If the clock is set back behind it, the next
+  // ones go without pay for as long, so that no clock brings a night twice.
+  std::int64_t night_end_ = 0, night_ = 0, overpaid_ = 0;
   Listenings listens_;
 };
