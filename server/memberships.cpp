@@ -26,9 +26,9 @@ int LevelOf(int id) {
   return StatusLevelOf(memberships, id);
 }
 
-// The memberships that still run, the best first. Computed anew each time and not stored, so that a clock that is wrong
+// The memberships that still run, or ran so many ms ago, the best first. Computed anew each time and not stored, so that a clock that is wrong
 // today takes no days away.
-std::vector<Left> LeftOf(const Player& player) {
+std::vector<Left> LeftOf(const Player& player, std::int64_t ago = 0) {
   std::vector<Left> left;
   const auto pass = [&left](std::int64_t ms) {
     while (!left.empty() && left.front().ms <= ms) {
@@ -39,7 +39,8 @@ std::vector<Left> LeftOf(const Player& player) {
   };
   std::int64_t passed = 0;  // since the player got the one before
   for (const AddedMembership& one : player.Get<std::vector<AddedMembership>>(kAdded)) {
-    const std::int64_t since = player.PassedSince({one.since, one.leap});
+    const std::int64_t since = player.PassedSince({one.since, one.leap}) - ago;
+    if (ago && since < 0) break;  // came later
     pass(passed - since);
     passed = since;
     const auto same = std::ranges::find(left, one.id, &Left::id);
@@ -93,6 +94,16 @@ RunningMembership MembershipOf(const Player& player) {
   const std::vector<Left> left = LeftOf(player);
   if (left.empty()) return {};
   return {left.front().id, player.NowMs() + left.front().ms};
+}
+
+int MembershipOn(const Player& player, std::int64_t day_end_ms) {
+  const std::int64_t ago = std::max<std::int64_t>(player.NowMs() - day_end_ms, 0);
+  int best = Player::kPlainMembership;
+  for (const std::int64_t then : {ago, ago + kDayMs}) {
+    const std::vector<Left> left = LeftOf(player, then);
+    if (!left.empty() && left.front().level > LevelOf(best)) best = left.front().id;
+  }
+  return best;
 }
 
 int Player::Membership() const { return MembershipOf(*this).Id; }

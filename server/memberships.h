@@ -10,4 +10,6 @@ struct RunningMembership {
   std::int64_t EndMs = 0;  // 0: never
 };
 RunningMembership MembershipOf(const Player& player);
+// The better one of those that ran on the day which ended at this moment.
+int MembershipOn(const Player& player, std::int64_t day_end_ms);
 void AddMembership(Player& player, int id, int days);
