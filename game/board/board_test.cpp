@@ -226,15 +226,18 @@ TEST_F(Board, MergesTeachAndLevelsBringSlots) {
 }
 
 TEST_F(Board, AUnitThatGoesWhileItIsDraggedLeavesNoMarks) {
-  const Uid dragged = Put(3), other = Put(3);
-  Send(BeginDrag{dragged});
+  const Uid other = Put(3);
   HangarEntity& slot = *Get<HangarContext>().Find<HangarUid>(Get<ItemContext>().Find<ItemUid>(other)->Get<HangarUid>());
-  EXPECT_TRUE(slot.Has<SameItem>());
-  Get<ItemInteractService>().RemoveUnit(dragged);
-  app.Run(0.05);
-  Send(EndDrag{dragged, {EDragTargetType::Item, other}});
-  EXPECT_FALSE(slot.Has<SameItem>());
-  EXPECT_EQ(Slots().substr(0, 4), "- 3 ");
+  for (const DragTarget& target : {DragTarget{EDragTargetType::Item, other}, {EDragTargetType::TrashBin, {}}}) {
+    const Uid dragged = Put(3);
+    Send(BeginDrag{dragged});
+    EXPECT_TRUE(slot.Has<SameItem>());
+    Get<ItemInteractService>().RemoveUnit(dragged);
+    app.Run(0.05);
+    Send(EndDrag{dragged, target});
+    EXPECT_FALSE(slot.Has<SameItem>());
+    EXPECT_EQ(Slots().substr(0, 4), "3 - ");
+  }
 }
 
 TEST_F(Board, NobodyTouchesWhatMergesOrOpens) {
