@@ -59,7 +59,7 @@ PopUp {
                     y: 78 * Theme.u
                     width: parent.width
                     Heading { text: hung.amount; font.pixelSize: 24 * Theme.u; width: parent.width; horizontalAlignment: Text.AlignHCenter }
-                    Label { text: hung.when; soft: true; font.pixelSize: Theme.small; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+                    Label { text: hung.when; soft: true; font.pixelSize: Theme.small; width: parent.width; wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 9; horizontalAlignment: Text.AlignHCenter }
                 }
             }
             Hung {
