@@ -305,7 +305,6 @@ bool Player::HasLost(const std::string& last) const {
   return std::ranges::none_of(All().Owners("user", last), leads_there) && All().Owners("waiting", last).empty();
 }
 std::string Player::BecomeNewOnDevice() const {
-  if (!Get<bool>("known")) return user_;
   const std::string user = server_.NewUser();
   BecomeOnDevice(user);
   return user;

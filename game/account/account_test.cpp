@@ -7,6 +7,7 @@
 #include "game/core/loading/scene_loading.h"
 #include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
+#include "game/core/save/progress.h"
 #include "game/core/windows/pages.h"
 #include "game/core/windows/toast.h"
 #include "server/asking.h"
@@ -208,6 +209,17 @@ TEST_F(Accounts, TheGuestsBoardWaitsUntilTheLogOut) {
   EXPECT_EQ(game.Me().Id(), guest);
   EXPECT_EQ(best_unit(), 5);
   EXPECT_TRUE(game.Until([&] { return game.Window() == "AuthorizationWindow"; }));
+
+  game.Get<WebSockets>().Send(Login{.username = "ilse@post.example", .password = "quince-jam"});
+  load();
+  game.Get<PlayerProfileContext>().Replace<MaxUnitLevel>(9).Replace<PlayerLevel>(4);
+  game.Get<ProgressSaveService>().MakeSaves();
+  game.Wait(0.1);
+  game.server.Data().Set(guest, "known", "false");  // by a damaged ledger
+  game.Get<WebSockets>().Send(LogOut{});
+  load();
+  EXPECT_EQ(game.Me().Id(), guest);
+  EXPECT_EQ(best_unit(), 5) << "not the board of who has signed out";
 }
 
 TEST_F(Accounts, WhoLogsOutCanLogInAgainBeforeTheFirstLesson) {

@@ -34,15 +34,16 @@ void OfflineEarningManager::OnScopeStart() {
 void OfflineEarningManager::OnTick() {
   if (!time_.IsKnown()) return;
   const std::int64_t now = time_.NetworkTimeMM.Get(), before = std::exchange(seen_, now);
-  if (now < night_end_) {
-    overpaid_ += std::min(std::exchange(night_, 0), (night_end_ - now) / 1000);
-    night_end_ = 0;
+  while (!paid_.empty() && paid_.back().EndMs > now) {
+    overpaid_ += paid_.back().Seconds;
+    paid_.pop_back();
   }
   const std::int64_t away = before ? (now - before) / 1000 : 0;
   if (away < 1 || away < settings_->MinOfflineTime) return;
   const std::int64_t paid = std::min<std::int64_t>(away, settings_->MaxOfflineTime);
-  night_end_ = now;
-  night_ = paid;
+  constexpr std::size_t kKept = 30;
+  if (paid_.size() == kKept) paid_.erase(paid_.begin());
+  paid_.push_back({now, paid});
   const std::int64_t unpaid = std::min(overpaid_, paid);
   overpaid_ -= unpaid;
   const BigInteger earned = service_.FastForward(paid - unpaid, before / 1000);
@@ -82,14 +83,15 @@ struct OfflineSave {
   std::int64_t OfflineSeconds = 0;
   bool OfflineCut = false;
   BigInteger OfflineEarnings;
-  std::int64_t NightEnd = 0, NightSeconds = 0, NightOverpaid = 0;
+  std::vector<PaidAbsence> PaidAbsences;
+  std::int64_t OverpaidSeconds = 0;
 };
-RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings, NightEnd, NightSeconds, NightOverpaid)
+RECORD(PaidAbsence, EndMs, Seconds)
+RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings, PaidAbsences, OverpaidSeconds)
 
 class OfflineKeeper : public SavePart<OfflineSave> {
   OfflineSave Write() const override {
-    return {night_.seen_,      night_.away_,  night_.cut_,     night_.OfflineEarnings.Get(),
-            night_.night_end_, night_.night_, night_.overpaid_};
+    return {night_.seen_, night_.away_, night_.cut_, night_.OfflineEarnings.Get(), night_.paid_, night_.overpaid_};
   }
   // Earlier saves have no PlayedUntil: the time of the last pause takes its place.
   void Restore(const OfflineSave& save) override {
@@ -97,9 +99,8 @@ class OfflineKeeper : public SavePart<OfflineSave> {
     night_.away_ = save.OfflineSeconds;
     night_.cut_ = save.OfflineCut;
     night_.OfflineEarnings.Set(save.OfflineEarnings);
-    night_.night_end_ = save.NightEnd;
-    night_.night_ = std::max<std::int64_t>(save.NightSeconds, 0);
-    night_.overpaid_ = std::max<std::int64_t>(save.NightOverpaid, 0);
+    night_.paid_ = save.PaidAbsences;
+    night_.overpaid_ = std::max<std::int64_t>(save.OverpaidSeconds, 0);
   }
   OfflineEarningManager& night_ = use;
   const TimeService& pauses_ = use;

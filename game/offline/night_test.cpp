@@ -92,7 +92,8 @@ TEST_F(Night, IsPaidOnceHoweverOftenTheClockIsSetBack) {
   };
   EXPECT_EQ(night(kNight), whole);
   for (int i = 0; i < 3; ++i) {
-    EXPECT_EQ(night(-kNight), BigInteger(0));
+    EXPECT_EQ(night(-10), BigInteger(0));
+    EXPECT_EQ(night(10 - kNight), BigInteger(0));
     EXPECT_EQ(night(kNight), BigInteger(0));
   }
   EXPECT_EQ(night(kNight), whole);  // a new one

@@ -22,6 +22,7 @@
 #include "game/board/board.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/economy/balances.h"
+#include "game/core/save/accounts.h"
 #include "game/core/save/progress.h"
 #include "game/core/skills/skills.h"
 #include "game/core/store/play_money.h"
@@ -125,7 +126,8 @@ class Session {
       one.days[1] = one.days[0].exchange(today);
     }
     const int last = memory_.played[device_];
-    const bool goes_on = last >= 0 && !HasLeft(memory_.all[last].id) && HasForgotten(memory_.all[last].id, user);
+    const bool goes_on = last >= 0 && !HasLeft(memory_.all[last].id) && HasForgotten(memory_.all[last].id, user) &&
+                         !IsKeptAside(game_.Get<Preferences>(), user);
     auto& loading = game_.Get<SceneLoadingService>();
     loading.Restart();
     game_.Frame();
