@@ -48,9 +48,13 @@ Board<Number> BoardOf(const Player& player, const std::string& key, std::vector<
   return board;
 }
 
+constexpr const char* kMorning = "score.morning";  // what the player had earned as the day began
+BigInteger ScoreOf(const Player& player) { return player.Get<BigInteger>("score"); }
+
 const Answer<ShareScore> kShareScore = [](Player& player, const ShareScore& ask) -> Nothing {
   const bool digits = std::all_of(ask.score.begin(), ask.score.end(), [](char c) { return c >= '0' && c <= '9'; });
   if (ask.score.empty() || ask.score.size() > kLongestScore || !digits) throw Refusal{ErrorCode::InvalidScore};
+  if (player.GetToday<std::string>(kMorning).empty()) player.SetToday(kMorning, ScoreOf(player).ToString());
   player.Set("score", BigInteger::Parse(ask.score));
   return {};
 };
@@ -65,12 +69,13 @@ BigInteger OfPower(double power) {
   return BigInteger::Parse(std::to_string(std::llround(std::pow(10, power - zeros))) + std::string(zeros, '0'));
 }
 
-// Neighbours earn, too, but slower than the player. So their fares are numbers that the player can read, there is always
-// one to overtake, and whoever has the last tobb has overtaken all. In the first hour, in which a player's fares grow ten
-// times within minutes, theirs stay as they are: the leader would only run away.
+// Neighbours earn, too, but slower than the player, and overnight, so that nobody sees them run. Their fares are numbers
+// that the player can read, there is always one to overtake, and whoever has the last tobb has overtaken all.
 const Answer<GetSoftLeaderboardStats> kSoftLeaderboard = [](Player& player, const GetSoftLeaderboardStats&) {
   constexpr double kLeast = 2;
-  const double most = std::max(14., 7.5 + 0.7 * PowerOf(player.Get<BigInteger>("score")));
+  const std::string morning = player.GetToday<std::string>(kMorning);
+  const BigInteger earned = morning.empty() ? ScoreOf(player) : BigInteger::Parse(morning);
+  const double most = std::max(14., 7.5 + 0.7 * PowerOf(earned));
   std::vector<Competitor<BigInteger>> neighbours;
   for (const Neighbour& one : Neighbours(1, 30)) {
     const double rank = (static_cast<double>(neighbours.size()) + one.zeal) / 30;

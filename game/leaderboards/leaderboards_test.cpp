@@ -74,7 +74,7 @@ TEST_F(Leaderboards, KnowWhatThePlayerHasJustSpent) {
 
 TEST_F(Leaderboards, ShowThePlayerAmongThoseWhoEarned) {
   game.Load();
-  game.app.Project().Get<PlayerProfileContext>().Replace<TotalEarningSoftCurrency>(BigInteger::Parse("50000000000000"));
+  game.app.Project().Get<PlayerProfileContext>().Replace<TotalEarningSoftCurrency>(BigInteger::Parse("5000000000"));
   Play(301);
   game.Open("Tournament");
   game.Get<SignalBus>().Fire(SignalOpenPage<ETournamentTab>{ETournamentTab::SoftLeaderboard});
@@ -114,7 +114,7 @@ TEST_F(LeaderboardRules, WhoEarnsHasAPlace) {
   int place = 31;
   for (int zeros = 4; zeros <= 26; ++zeros) {  // the others keep to numbers that the player can read
     Ask(ShareScore{.score = "1" + std::string(zeros, '0')});
-    if (zeros < 9) EXPECT_EQ(list().Top[0].Score, first);  // and in the first hour they don't run away
+    if (zeros < 13) EXPECT_EQ(list().Top[0].Score, first);  // and don't run away while one looks
     EXPECT_LT(list().Top[0].Score.size(), std::max(zeros + 8u, 16u));
     EXPECT_LE(list().MyPlace.Place, place);
     place = list().MyPlace.Place;
