@@ -98,7 +98,9 @@ TEST_F(DaysInARow, ThatBeganWhileTheWindowWaitedAreShownTogether) {
     game.Wait(0.5);
     EXPECT_EQ(game.Get<StreakView>().days.Seen().text, std::to_string(day));
     ASSERT_TRUE(game.Until([&] { return Row().streak == day; }));
-    EXPECT_EQ(game.Get<StreakView>().week.days[2].status.Seen().picture, "flag_frozen");  // on day 7
+    const auto flag = [&](int i) { return game.Get<StreakView>().week.days[i].status.Seen().picture; };
+    for (int i = 0; i < day; ++i) EXPECT_EQ(flag(i), "flag_here") << "also those of another week";
+    EXPECT_EQ(flag(6), "flag_frozen");
     game.Pass(86'400);
     game.Wait(2);
   }
