@@ -175,12 +175,19 @@ class SoftLeaderboardTab : public Panel<ETournamentTab, SoftLeaderboardTabView> 
       view_.cupPlace = Grouped(place);
     });
   }
-  void OnOpen() override { view_.places.ScrollTo(std::min(place_, view_.places.Count()) - 1); }
+  void OnOpen() override {
+    view_.places.ScrollTo(std::min(place_, view_.places.Count()) - 1);
+    const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();  // in the night, for example
+    if (earned > BigInteger(0)) server_.Send(ShareScore{.score = earned.ToString()});
+    server_.Send(GetSoftLeaderboardStats{});
+  }
 
  private:
   const Table<GameSettingVo>& game_ = use;
   const Table<LeaderboardSettingVo>& times_ = use;
   const LocalizationProvider& texts_ = use;
+  const PlayerProfileContext& profile_ = use;
+  WebSockets& server_ = use;
   PlaceList rows_{game_->LeaderboardMaxPlace};
   int place_ = 1;
   SignalBus& signals_ = use;

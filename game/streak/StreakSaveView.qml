@@ -57,7 +57,7 @@ PopUp {
         spacing: Theme.gap
         visible: view.warning.on
         Label { text: front.text("Ui.Streak.Save.Sure"); width: parent.width; horizontalAlignment: Text.AlignHCenter }
-        PushButton { element: view.cancel; text: front.text("Ui.Streak.Save.Cancel"); width: parent.width }
         PushButton { element: view.ok; text: front.text("Ui.Streak.Save.Accept"); look: "stop"; width: parent.width }
+        PushButton { element: view.cancel; text: front.text("Ui.Streak.Save.Cancel"); width: parent.width }  // under a second tap
     }
 }

@@ -72,7 +72,6 @@ Celebration {
                 font.pixelSize: Theme.huge
                 anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.gap }
             }
-            TouchArea { anchors.fill: parent; element: screen.close }
         }
         Step {
             id: best

@@ -49,6 +49,8 @@ Piece {
             if (list.seeks && list.sought >= 0) {
                 cards.forceLayout()  // without this it counts rows that have just gone
                 cards.positionViewAtIndex(list.sought, GridView.Center)
+                const above = Math.round((cards.contentY - cards.originY) / cards.cellHeight) * cards.cellHeight
+                cards.contentY = cards.originY + Math.min(above, cards.contentHeight - cards.height)  // begins with a whole row
             }
             list.seeks = false
             const first = Math.max(0, Math.floor((cards.contentY - cards.originY) / cards.cellHeight) - 1)
