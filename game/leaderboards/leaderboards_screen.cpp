@@ -1,4 +1,3 @@
-#include <cmath>
 #include <ranges>
 
 #include "engine/record/format.h"
@@ -177,8 +176,7 @@ class SoftLeaderboardTab : public Panel<ETournamentTab, SoftLeaderboardTabView> 
   }
   void OnOpen() override {
     view_.places.ScrollTo(std::min(place_, view_.places.Count()) - 1);
-    const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();  // in the night, for example
-    if (earned > BigInteger(0)) server_.Send(ShareScore{.score = earned.ToString()});
+    SendScore(server_, profile_);
     server_.Send(GetSoftLeaderboardStats{});
   }
 

@@ -8,7 +8,7 @@ Celebration {
     goOn: view.freeButton.text
     look: "free"
     paid: true
-    wide: stair.further ? stair.step - Theme.gap : Math.min(width * 0.62, 280 * Theme.u)  // the free step's own
+    wide: stair.further ? stair.step - Theme.gap : 0  // on the free step
     sun: 0.4
 
     // A stair with a box on each step: the one that was bought, the free one over its button, and the best.

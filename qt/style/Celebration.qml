@@ -8,7 +8,7 @@ View {
     property QtObject close: null
     property string goOn: ""
     property string look: "main"  // the button's
-    property real wide: Math.min(width * 0.62, 280 * Theme.u)  // the button, too
+    property real wide: 0  // the button, if it has to fit in somewhere
     property real sun: 0.4  // where its middle is, as a share of the height
     property bool crowd: false  // islanders stand below, and a tap anywhere closes the screen
     property bool paid: false  // something can be paid for here, which fast taps never do
@@ -54,7 +54,7 @@ View {
         element: screen.close
         look: screen.look
         text: screen.goOn
-        width: screen.wide
+        width: screen.wide || Math.min(parent.width * 0.62, 280 * Theme.u)
         anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: Theme.margin * 2 }
     }
     Pause { over: screen; anchors.fill: out }
