@@ -34,19 +34,10 @@ void OfflineEarningManager::OnScopeStart() {
 void OfflineEarningManager::OnTick() {
   if (!time_.IsKnown()) return;
   const std::int64_t now = time_.NetworkTimeMM.Get(), before = std::exchange(seen_, now);
-  while (!paid_.empty() && paid_.back().EndMs > now) {
-    overpaid_ += paid_.back().Seconds;
-    paid_.pop_back();
-  }
   const std::int64_t away = before ? (now - before) / 1000 : 0;
   if (away < 1 || away < settings_->MinOfflineTime) return;
   const std::int64_t paid = std::min<std::int64_t>(away, settings_->MaxOfflineTime);
-  constexpr std::size_t kKept = 30;
-  if (paid_.size() == kKept) paid_.erase(paid_.begin());
-  paid_.push_back({now, paid});
-  const std::int64_t unpaid = std::min(overpaid_, paid);
-  overpaid_ -= unpaid;
-  const BigInteger earned = service_.FastForward(paid - unpaid, before / 1000);
+  const BigInteger earned = service_.FastForward(paid, before / 1000);
   if (earned.Sign() <= 0) return;
   const bool waits = OfflineEarnings.Get().Sign() > 0;
   away_ = away + (waits ? away_ : 0);
@@ -83,24 +74,17 @@ struct OfflineSave {
   std::int64_t OfflineSeconds = 0;
   bool OfflineCut = false;
   BigInteger OfflineEarnings;
-  std::vector<PaidAbsence> PaidAbsences;
-  std::int64_t OverpaidSeconds = 0;
 };
-RECORD(PaidAbsence, EndMs, Seconds)
-RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings, PaidAbsences, OverpaidSeconds)
+RECORD(OfflineSave, PlayedUntil, OfflineSeconds, OfflineCut, OfflineEarnings)
 
 class OfflineKeeper : public SavePart<OfflineSave> {
-  OfflineSave Write() const override {
-    return {night_.seen_, night_.away_, night_.cut_, night_.OfflineEarnings.Get(), night_.paid_, night_.overpaid_};
-  }
+  OfflineSave Write() const override { return {night_.seen_, night_.away_, night_.cut_, night_.OfflineEarnings.Get()}; }
   // Earlier saves have no PlayedUntil: the time of the last pause takes its place.
   void Restore(const OfflineSave& save) override {
     night_.seen_ = save.PlayedUntil ? save.PlayedUntil : std::max<std::int64_t>(pauses_.LoadTime(), 0);
     night_.away_ = save.OfflineSeconds;
     night_.cut_ = save.OfflineCut;
     night_.OfflineEarnings.Set(save.OfflineEarnings);
-    night_.paid_ = save.PaidAbsences;
-    night_.overpaid_ = std::max<std::int64_t>(save.OverpaidSeconds, 0);
   }
   OfflineEarningManager& night_ = use;
   const TimeService& pauses_ = use;
