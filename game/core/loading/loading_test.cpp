@@ -6,7 +6,6 @@
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "engine/files.h"
-#include "game/cards/requests.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/analytics/external_ip.h"
 #include "game/core/app/signals.h"
@@ -261,15 +260,6 @@ struct SaveOnTheServer : Loading {
   }
 };
 }  // namespace
-
-TEST_F(SaveOnTheServer, ARefusalShowsThatAnotherDevicePlays) {
-  const LogLines quiet;
-  game.server.Data().Set("device:tablet", "user", Me());
-  Ask(game.server, RetrieveProgress{}, "tablet");
-  game.Get<WebSockets>().Send(UpgradeCard{.cardId = 99});
-  game.Wait(0.1);
-  EXPECT_EQ(Message(), Text("Error.PlaysElsewhere"));
-}
 
 TEST_F(SaveOnTheServer, GoesOnWhenTheServerHasForgottenWhoPlays) {
   const std::string before = Me();
