@@ -75,25 +75,11 @@ class WebsocketsErrorHandler {
  public:
   void OnScopeStart() {
     errors_ = signals_.On<SignalWebsocketsError>([this](const SignalWebsocketsError& error) {
-      signals_.Fire(SignalGameplayNotification{TextFor(error.ErrorCode), {static_cast<int>(error.ErrorCode)}});
+      signals_.Fire(SignalGameplayNotification{"Error.WithCode", {static_cast<int>(error.ErrorCode)}});
     });
   }
 
  private:
-  // Players with two devices meet these refusals without a fault of the game, which only learns from them what the
-  // other device did.
-  static const char* TextFor(ErrorCode code) {
-    switch (code) {
-      case ErrorCode::TaskCompleted:
-      case ErrorCode::AchievementCompleted:
-      case ErrorCode::CardAlreadyAtMaxLevel:
-      case ErrorCode::LootboxIsOnCooldown:
-      case ErrorCode::NotAllowed: return "Error.DoneAlready";
-      case ErrorCode::UsersLootboxAmountIsNotEnough: return "Error.NoAvailableLootboxesInStock";
-      case ErrorCode::NotEnoughTokenOnBalance: return "Error.NotEnoughZirn";
-      default: return "Error.WithCode";
-    }
-  }
   SignalBus& signals_ = use;
   Listening errors_;
 };
