@@ -135,12 +135,6 @@ class FromToConvertController : public UiController<FromToConvertView> {
     }
     Show();
   }
-  // Begins on the side where there is something to move, or at least a reason why it can't be moved.
-  void OnOpen() override {
-    if (In(from_->part).Sign() > 0 || (In(to_->part) + Rest(*to_)).Sign() <= 0) return;
-    std::swap(from_, to_);
-    Show();
-  }
 
  private:
   void ShowWith(Hard part) {

@@ -39,7 +39,8 @@ TEST_F(Purse, TheMaximumGoesToTheWalletAndBack) {
   game.player.Tap("swapButton");
   move_all();
   EXPECT_EQ(Balances(), "0 20 100 1 ");
-  game.Open("FromToConvertWindow");  // from the wallet, as there is nothing left in the game
+  game.Open("FromToConvertWindow");
+  game.player.Tap("swapButton");
   game.player.Write("currencyField", "10");
   game.player.Tap("okButton");
   game.Wait(0.1);
