@@ -29,6 +29,7 @@ class ReferralSuggestionController : public UiController<ReferralSuggestionView>
 
  private:
   void Answer() {
+    signals_.Fire(SignalOpenPage{EQuestsPage::Errands});
     preferences_.Set(PlayerPrefsKeys::IsReferralOfferShown, true);
     BackWindow(signals_);
   }
