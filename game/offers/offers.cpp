@@ -89,16 +89,12 @@ class OffersShelf : public Panel<EShopCategory, OffersShelfView> {
   }
 
  private:
-  // What is there for less, or for a while, comes first. The shelf is hidden while nothing is on sale.
+  // The shelf is hidden while nothing is on sale.
   void Fill() {
     Keys keys;
     for (const Offer* offer : offers_.OnSale()) {
       if (offer->Settings.ShopSettings.IsShopItem) keys.push_back(offer->Settings.Key);
     }
-    std::ranges::stable_partition(keys, [this](const std::string& key) {
-      const Offer* offer = offers_.Find(key);
-      return offer->Settings.Discount || offer->EndMs;
-    });
     view_.SetActive(!keys.empty());
     shown_.Set(keys);
   }
