@@ -200,6 +200,7 @@ class UnitGambleController : public UiController<UnitGambleView> {
   void End(bool won) {
     if (won) {
       signals_.Fire(SignalPlaySound{"Reward"});
+      signals_.Fire(SignalGetFreeUnit{});
       signals_.Fire(SignalBuyUnit{});
       signals_.Fire(SignalUnitGambleWin{});
     }
