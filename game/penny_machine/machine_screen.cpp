@@ -62,7 +62,6 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.energyMax = "/ " + std::to_string(machine_.EnergyMax());
     SwitchSlotButton();
   }
-  void OnHide() override { view_.automatic.SetOn(false); }
   void OnClose() override {
     for (View* pop_up : {&view_.empty, &view_.table}) pop_up->SetActive(false);
   }
@@ -92,7 +91,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.tutorialDot.SetActive(!preferences_.Has(PlayerPrefsKeys::SlotMachineTutorUpgradeNotify));
   }
   void HearTaps() {
-    listens_ += view_.close.OnClick([this] { Leave(); });
+    listens_ += view_.close.OnClick([this] { BackWindow(signals_); });
     listens_ += view_.automatic.OnChange([this](bool on) {
       next_pull_ = {};
       SwitchSlotButton();
@@ -165,7 +164,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     if (!busy_) view_.bet = static_cast<float>(Bet());
     view_.film.SetActive(film);
     view_.roll.SetActive(!film);
-    view_.close.SetInteractable(!busy_ || view_.automatic.IsOn());
+    view_.close.SetInteractable(!busy_);
   }
 
   bool HasFilm() const {
@@ -189,10 +188,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
   void Roll() {
     celebrating_.Complete();
     view_.leap = 0;
-    if (!machine_.HasEnoughEnergy(Bet())) {
-      view_.automatic.SetOn(false);
-      return view_.empty.SetActive(true);
-    }
+    if (!machine_.HasEnoughEnergy(Bet())) return view_.empty.SetActive(true);
     busy_ = true;
     slip_ = {};
     for (Number* over : {&view_.slip, &view_.shine}) *over = 0;
@@ -248,7 +244,6 @@ class SlotMachineController : public UiController<SlotMachineView> {
               2.2f, [this](float share) { Tick(share); }, Ease::Linear));
         if (i == 2) Stopped();
       });
-      if (leaves_) reels_[i].turning.Hurry();
     }
   }
   // Plays a click for each symbol that passes on the last reel.
@@ -262,13 +257,6 @@ class SlotMachineController : public UiController<SlotMachineView> {
       if (!answer_) reel.turning.Hurry();  // else the server hasn't said yet where the reels stop
     }
   }
-  // Ends a series of pulls, and leaves as soon as the reels stand.
-  void Leave() {
-    view_.automatic.SetOn(false);
-    if (!busy_) return BackWindow(signals_);
-    leaves_ = true;
-    Hurry();
-  }
 
   void Stopped() {
     sounds_.StopSound("SpinSlot");
@@ -276,14 +264,11 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.suspense = 0;
     busy_ = false;
     SwitchSlotButton();
-    if (std::exchange(leaves_, false) && InFocus()) BackWindow(signals_);
     const auto pull = std::exchange(pull_, std::nullopt);
     if (!pull) return view_.automatic.SetOn(false);
     sounds_.PlaySound(SoundOf(pull->Type));
-    const bool won = pull->Type != Type::None, for_good = !OffersBehind(pull->Type).empty();
-    if (for_good) view_.automatic.SetOn(false);  // the rarest prizes must not pass unseen
-    const bool again = view_.automatic.IsOn();
-    if (won && IsActive() && !for_good) {
+    const bool won = pull->Type != Type::None, again = view_.automatic.IsOn() && IsActive();
+    if (won && IsActive()) {
       Celebrate(*pull, again);
     } else {
       if (won) rewards_.Show({pull->Won});
@@ -291,7 +276,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     }
     if (again)
       next_pull_ = timers_.After(won ? kLeap + 0.9 : 0.3, [this] {
-        if (!busy_) Roll();
+        if (!busy_ && IsActive()) Roll();
       });
   }
   // The balance on the screen to which the prize flies; nullptr when the screen shows none for it.
@@ -407,7 +392,6 @@ class SlotMachineController : public UiController<SlotMachineView> {
   int bet_ = 0;        // an index of slotMachineBetsAmount
   int ticked_ = 0;     // the symbol that passed last
   bool busy_ = false;  // true from the pull until the last reel stands
-  bool leaves_ = false;
   std::optional<SlotMachineService::Pull> pull_;
   Playing pressed_, suspense_, shine_, slip_, celebrating_;
   std::array<Playing, 3> jolts_;
