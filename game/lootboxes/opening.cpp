@@ -1,6 +1,6 @@
 // The opening of a parcel: it comes down, bursts, and shows one prize after another. All of them belong to the
 // player already.
-#include <set>
+#include <map>
 
 #include "engine/element/effects.h"
 #include "engine/enum_name.h"
@@ -83,7 +83,7 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
   void Leave() {
     if (IsActive() && !show_.IsPlaying()) BackWindow(signals_);
   }
-  void Start(const OpenLootboxValue& found, const std::set<int>& first) {
+  void Start(const OpenLootboxValue& found, std::set<int> first) {
     show_.Stop();
     for (Number Stage::*phase :
          {&Stage::drop, &Stage::open, &Stage::show, &Stage::hide, &Stage::back, &Stage::turn, &Stage::seen,
@@ -98,9 +98,12 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Add(kDrop, {});
     Add(kOpen, [this] { vibration_.StartVibration(EVibrationType::Long); });
     if (found.ScienceReward) AddNotes(found.ScienceReward);
-    for (const CardReward& card : Together(found.CardRewards)) {
+    std::map<int, std::int64_t> to_come;  // copies that are shown later, by card
+    for (const CardReward& card : found.CardRewards) to_come[card.id] += card.amount;
+    for (const CardReward& card : found.CardRewards) {
+      to_come[card.id] -= card.amount;
       // Skips a card that the tables don't have.
-      Guarded("LootboxOpening", [&] { AddCard(card, first.contains(card.id)); });
+      Guarded("LootboxOpening", [&] { AddCard(card, to_come[card.id], first.erase(card.id)); });
     }
     AddReel(found);
     AddPostcards(found.BingoItemRewards);
@@ -157,23 +160,15 @@ class AnimationLootboxOpenController : public UiController<AnimationLootboxOpenV
     Put(prize.Picture, prize.Text);
   }
 
-  // A large parcel often holds a card twice, which is turned over once.
-  static std::vector<CardReward> Together(const std::vector<CardReward>& found) {
-    std::vector<CardReward> cards;
-    for (const CardReward& card : found) {
-      const auto same = std::ranges::find(cards, card.id, &CardReward::id);
-      same == cards.end() ? cards.push_back(card) : void(same->amount += card.amount);
-    }
-    return cards;
-  }
-  // The card's experience counts the found copies already.
-  void AddCard(const CardReward& reward, bool first) {
+  // The card's experience counts all found copies already. `to_come` of them are shown later.
+  void AddCard(const CardReward& reward, std::int64_t to_come, bool first) {
     const CardEntity* card = cards_.Find<Id>(reward.id);
     if (!card) throw std::out_of_range("there is no card " + std::to_string(reward.id));
     signals_.Fire(SignalCardGet{reward.amount});
     const Prize prize = rewards_.Look({ERewardType::Card, 0, reward.id});  // with its present level
     const auto rarity = static_cast<float>(card->Get<cards::Rarity>());
-    const std::int64_t has = card->GetOr<cards::Experience>(0), needs = card->GetOr<cards::ExperienceForLevelUp>(0);
+    const std::int64_t has = card->GetOr<cards::Experience>(0) - to_come,
+                       needs = card->GetOr<cards::ExperienceForLevelUp>(0);
     Add(
         kShowCard,
         [this, card, reward, prize, rarity, has, needs, first] {

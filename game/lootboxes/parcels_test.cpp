@@ -237,7 +237,7 @@ TEST_F(Parcels, TwoWithinOneSecondAreTwo) {
   EXPECT_EQ(game.Get<CurrencyService>().Amount(ECurrencyType::Science), game.Me().Get<int>("science"));
 }
 
-TEST_F(Parcels, ACardThatIsInItTwiceIsShownOnce) {
+TEST_F(Parcels, ACardIsNewOnce) {
   game.Me().Tell<OpenLootbox>({.LootboxId = kBottle, .CardRewards = {{1, 2}, {2, 3}, {2, 4}}});
   std::map<std::string, bool> news;
   game.Until(
@@ -246,11 +246,11 @@ TEST_F(Parcels, ACardThatIsInItTwiceIsShownOnce) {
         const auto look = [&](const char* part) { return game.player.Find(part).Seen(); };
         if (look("AnimationLootboxOpenView.show").value > 0)
           news[look("AnimationLootboxOpenView.lessons").text] = look("AnimationLootboxOpenView.isNew").on;
-        return Tap(), news.size() == 2;
+        return Tap(), news.size() == 3;
       },
       60);
   // The first coach belongs to each player from the start.
-  EXPECT_EQ(news, (std::map<std::string, bool>{{"2/4", false}, {"7/4", true}}));
+  EXPECT_EQ(news, (std::map<std::string, bool>{{"2/4", false}, {"3/4", true}, {"7/4", false}}));
 }
 
 TEST_F(Parcels, ANewPlayerOpensTheFirstOneWithinTenMinutes) {
