@@ -44,9 +44,8 @@ std::string OfferBehind(const Player& player, ESlotMachinePrizeType type) {
   }
   return {};
 }
-std::vector<SlotMachineRewardVo> PrizesFor(const Player& player, int bet) {
+std::vector<SlotMachineRewardVo> PrizesFor(const Player& player) {
   std::vector<SlotMachineRewardVo> prizes = Machine().slotRewardsVos;
-  for (SlotMachineRewardVo& prize : prizes) prize.RewardLikelihood = prize.Chance(bet);
   std::erase_if(prizes, [&](const SlotMachineRewardVo& prize) {
     return !OffersBehind(prize.RewardType).empty() && OfferBehind(player, prize.RewardType).empty();
   });
@@ -86,7 +85,7 @@ const Answer<UseSlotMachine> kPull = [](Player& player, const UseSlotMachine& as
   if (state.energy < ask.energy) return {.rewardType = -1, .receipt = ask.receipt};
   state.energy -= ask.energy;
   const ESlotMachinePrizeType type =
-      Draw(player.Chance(), PrizesFor(player, ask.energy), &SlotMachineRewardVo::RewardLikelihood).RewardType;
+      Draw(player.Chance(), PrizesFor(player), &SlotMachineRewardVo::RewardLikelihood).RewardType;
   UseSlotMachineValue won{.rewardType = static_cast<int>(type),
                           .energySpent = ask.energy,
                           .amount = Machine().Amount(type, ask.energy, state.level),

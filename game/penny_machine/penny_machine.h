@@ -38,10 +38,8 @@ enum class ESlotMachinePrizeType {
 
 struct SlotMachineRewardVo {
   ESlotMachinePrizeType RewardType = ESlotMachinePrizeType::None;
-  float RewardLikelihood = 0;  // the chance in percent; of an offer, for each penny of the bet
+  float RewardLikelihood = 0;  // the chance in percent
   int RewardAmount = 0;        // the amount for each penny of the bet
-  // In percent. A bigger bet doesn't make an offer any bigger, so it makes it likelier.
-  float Chance(int bet) const;
 };
 struct SlotMachineSettingsVo {
   int EnergyReplenishTimeSec = 600, EnergyReplenishValue = 1, EnergyMaxValue = 30;
