@@ -11,20 +11,15 @@
 #include "game/core/time/ask_at_end.h"
 #include "game/tournament/tournament.h"
 
-void SendScore(WebSockets& server, const PlayerProfileContext& profile) {
-  const BigInteger& earned = profile.Get<TotalEarningSoftCurrency>();
-  if (earned > BigInteger(0)) server.Send(ShareScore{.score = earned.ToString()});
-}
-
 namespace {
 // Reports the coins that the player has earned, and asks for both lists at intervals.
 class LeaderboardManager {
  public:
   void OnScopeStart() {
-    SendScore(server_, profile_);
+    SendScore();
     server_.Send(GetSoftLeaderboardStats{});
     server_.Send(GetTournamentLeaderboardStats{});
-    Repeat(settings_->ShareScoreIntervalSec, [this] { SendScore(server_, profile_); });
+    Repeat(settings_->ShareScoreIntervalSec, [this] { SendScore(); });
     Repeat(settings_->SoftLeaderboardUpdateIntervalSec, [this] { server_.Send(GetSoftLeaderboardStats{}); });
     Repeat(settings_->HardLeaderboardUpdateIntervalSec, [this] { server_.Send(GetTournamentLeaderboardStats{}); });
     listens_ += OnSuccess<SignalHardCurrencyLeaderboardList>(
@@ -35,6 +30,10 @@ class LeaderboardManager {
   // Calls `act` at most once a second, whatever the server's settings say.
   void Repeat(int seconds, std::function<void()> act) {
     listens_ += timers_.Every(std::max(seconds, 1), std::move(act));
+  }
+  void SendScore() {
+    const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();
+    if (earned > BigInteger(0)) server_.Send(ShareScore{.score = earned.ToString()});
   }
   // When a new week has begun, the server has paid the prizes of the last one, also days of membership. The game asks
   // for the profile, which has them.

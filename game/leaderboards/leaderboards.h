@@ -3,12 +3,6 @@
 #pragma once
 #include "game/leaderboards/requests.h"
 
-class WebSockets;
-struct PlayerProfileContext;
-
-// Tells the server what the player has earned since the first day.
-void SendScore(WebSockets& server, const PlayerProfileContext& profile);
-
 struct SignalHardLeaderboardClicked {};
 struct SignalSetUserLeaderboardPlace {
   int UserPlace = 0;
