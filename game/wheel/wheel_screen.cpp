@@ -318,8 +318,7 @@ class FortunesWheelChancesController : public UiController<FortunesWheelChancesV
  private:
   void Fill(ESpinType type) {
     view_.prizes.Clear();
-    auto sectors = sectors_.GetByType(type).OnRing();
-    std::ranges::stable_sort(sectors, {}, &SpinRewardVo::Chance);  // the rarest prizes are the best
+    const auto sectors = sectors_.GetByType(type).OnRing();
     view_.prizes.AddEach(sectors, [this, type](ChanceItemView& row, const SpinRewardVo* sector) {
       const SpinRewardsInfoVo& look = service_.InfoOf(*sector);
       row.icon = look.Image;
