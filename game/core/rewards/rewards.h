@@ -57,7 +57,6 @@ struct Prize {
   float Experience = 0;
   std::string Name = {};  // the key of its name
   int Rarity = 0;         // for postcards only
-  std::string From = {};  // the key of a text that says what it is for, where players would wonder
 };
 
 // Prizes that the player hasn't seen yet. Balances on the screen show them when they have flown there.
