@@ -1,8 +1,7 @@
 // Rewards that the server pays: each arrives once, and is shown. Nothing is lost with a lost answer: the next balance
 // has what the server keeps, and the game hands over the rest at the latest at its next start.
 //
-//   claims_.Claim(ClaimDailyBoxes{});                              // the player collects what they have earned
-//   claims_.Collect(CompleteTask{.taskId = 3}, is_last);           // ... and presses such buttons one after another
+//   claims_.Claim(CompleteTask{.taskId = 3});                      // the player collects what they have earned
 //
 //   listens_ += OnSuccess<SignalOnStreakReward>(signals_, [this](const StreakRewardValue& today) {
 //     claims_.Take(today.receipt);                                 // the server pays by itself
@@ -36,32 +35,6 @@ class Claims {
     });
     return true;
   }
-  // For one of several buttons beside each other. The player presses on meanwhile, and sees in one window what all of
-  // them brought: at once after the last button that there is, else a moment after the last press.
-  template <class R>
-  bool Collect(R request, bool is_last) {
-    if (!Begin()) return false;
-    request.receipt = NewReceipt();
-    Pause(is_last ? 0 : kPause);
-    asked_ += server_.Send(std::move(request), [this](const Replied<R>& reply) {
-      if (reply.IsSuccess()) Add(reply.Value.receipt);
-      Answered();
-    });
-    return true;
-  }
-  // True from the first such press until the window opens. Lists stay as they are that long, so that no other row comes
-  // under the finger.
-  Observable<bool> Collecting;
-  // For a tap on what was collected: the player waits for it. A second tap of the same press doesn't count.
-  void Hurry() {
-    if (clock_.Steady() - pressed_ > 0.5) EndCollecting();
-  }
-  // For a screen that closes: nobody presses another button there.
-  void EndCollecting() {
-    pause_ = {};
-    if (!open_) Reveal();
-  }
-
   // The receipt for a request that a feature sends by itself.
   Receipt NewReceipt() { return paying_.NewReceipt(kRewardPlace); }
 
@@ -74,30 +47,15 @@ class Claims {
   void OnScopeStart();
 
  private:
-  static constexpr double kPause = 3.5;  // seconds in which a player finds the next button
   bool Begin();
-  void Pause(double seconds);
-  void Add(const Receipt& receipt);
-  void Answered();
-  void Reveal();
   std::vector<Prize> GiveAll(const std::vector<Reward>& rewards);
 
   WebSockets& server_ = use;
   Paying& paying_ = use;
   Rewards& rewards_ = use;
   VibrationService& vibration_ = use;
-  UnseenPrizes& unseen_ = use;
-  SignalBus& signals_ = use;
-  Timers& timers_ = use;
-  const Clock& clock_ = use;
-  bool is_answer_ = false;         // the reward was paid just now, so the balances don't have it yet
-  std::vector<Prize> prizes_;      // what the present call of Give has given
-  std::vector<Reward> given_;      // the rewards behind them
-  std::vector<Reward> collected_;  // by Collect, and not shown yet: one of each kind
-  int hidden_ = 0;                 // how many prizes they were
-  double pressed_ = 0;             // when Collect was called last
-  int open_ = 0;                   // requests of Collect without an answer
-  Listening pause_;                // in which the player may press the next button
+  bool is_answer_ = false;     // the reward was paid just now, so the balances don't have it yet
+  std::vector<Prize> prizes_;  // what the present call of Give has given
   Listening goods_;
   Listenings asked_;
 };
