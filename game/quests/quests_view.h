@@ -5,7 +5,7 @@
 
 struct ErrandsView : View {
   Text nothing{this, "nothing"};                      // shown when the player has done all that they can
-  List<QuestAchievementView> quests{this, "quests"};  // rewards to collect first, locked errands last
+  List<QuestAchievementView> quests{this, "quests"};  // those for members first
 };
 
 struct QuestsView : View {
