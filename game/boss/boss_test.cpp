@@ -83,7 +83,6 @@ TEST_F(BossFight, CountsOnlyAfterTheBossHasIntroducedItself) {
   app.Run(6);
   EXPECT_LT(fight.Get<boss::BossCurrentHealth>(), health);
   EXPECT_LT(fight.Get<boss::FightTimeSeconds>(), 60);
-  EXPECT_TRUE(player.Sees("finger"));  // a player who does nothing gets a hint
   while (Merge()) {
   }
   int best = 0;
