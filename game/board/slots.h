@@ -97,9 +97,6 @@ struct SignalUnitGambleOpened {
 struct SignalHangarUprgade {
   Uid UpgradedHangar;  // the slot in which a merge has just been shown
 };
-struct SignalIdleUnitTapped {
-  Uid Unit;  // an idle unit: hints show where to drag it
-};
 struct SignalOpenBox {};
 struct SignalUpgradeUnitEvent {};  // a box holds a better unit than before
 
