@@ -5,7 +5,6 @@
 struct StyleRow : View {
   Image icon{this, "icon"};
   Text name{this, "name"}, note{this, "note"};
-  Number done{this, "done"};
   Button take{this, "take"};
 };
 struct StyleView : View {

@@ -205,8 +205,6 @@ TEST_F(Front, ShowsItsStyle) {
     row.name = name;
     row.note = note;
     row.take = "Take";
-    row.done = 0.3f;
-    row.done.SetActive(icon == std::string("unit5"));
     row.take.SetInteractable(icon != std::string("unit1"));
   }
   style.MoveTo(&tree.Root());
