@@ -281,6 +281,7 @@ class StreakSign : public HomeSign {
   StreakSign() : HomeSign(EHomeSide::Left) {}
   void OnScopeStart() {
     view_.button.SetPicture("lantern_out");
+    view_.SetTag("StreakSign");
     view_.notification.SetCount(1);
     listens_ += view_.button.OnClick([this] { OpenWindow(signals_, "StreakWindow"); });
     listens_ += profile_.Watch<PlayerLevel>([this] { Show(); });
