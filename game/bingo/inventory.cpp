@@ -94,7 +94,7 @@ class BingoSeasonStartController : public UiController<BingoSeasonStartView> {
     for (const BingoItemVo& card : items_.Rows()) {
       if (card.Season == own_.Season() && card.Index < 3) ShowCard(view_.cards.Add(), card, nullptr, texts_);
     }
-    pop_ups_.Suggest(ESuggestion::News, "BingoSeasonStart");
+    pop_ups_.AddPopUp("BingoSeasonStart");
   }
 
   const SettingsService& settings_ = use;

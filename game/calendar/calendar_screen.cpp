@@ -80,7 +80,7 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     signals_.Fire(SignalNotificationImage{NotificationImagePlace::Calendar, waiting_ > 0, waiting_ > 0});
     constexpr int kShown = 8;  // below this level of the best unit, the window doesn't open by itself
     if (!waiting_ || profile_.Get<MaxUnitLevel>() < kShown || std::exchange(suggested_, true) || IsActive()) return;
-    pop_ups_.Suggest(ESuggestion::Gift, SignalDoorWaits{});
+    pop_ups_.AddPopUp(SignalDoorWaits{});
   }
 
   void Open(const RewardCalendarDayVo& day) {

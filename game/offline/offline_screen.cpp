@@ -50,7 +50,7 @@ class OfflineEarningsController : public UiController<OfflineEarningsView>, publ
   // Opens the window again while earnings wait, whatever has closed it.
   void OnTick() {
     if (!IsActive() && window_.CurrentWindowName == "Home" && night_.OfflineEarnings.Get().Sign() > 0)
-      pop_ups_.AddInFront("OfflineEarningsWindow");  // before all other pop-ups
+      pop_ups_.AddPopUp("OfflineEarningsWindow");
   }
 
   void SetAdsState(EAdsState state) override {

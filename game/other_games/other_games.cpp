@@ -135,7 +135,7 @@ class GameAppsAdController : public AdvertController<GameAppsAdView, &SettingsVo
       return;
     const auto next = preferences_.Get(PlayerPrefsKeys::NextAppsAdAppearance, now);
     if (now < next && next <= later) return;  // a date after `later` comes from a wrong clock, and doesn't count
-    pop_ups_.Suggest(ESuggestion::Advert, "GameAppsAdWindow");
+    pop_ups_.AddPopUp("GameAppsAdWindow");
   }
   void HangPosters() {
     const std::vector<EGameAppAdType> turns = Turns(game_->GameAdKeys);

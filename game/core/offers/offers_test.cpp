@@ -151,6 +151,7 @@ TEST_F(Offers, OneOpensByItselfAndOnlyOnceADay) {
   EXPECT_TRUE(OneOpens());
   game.player.Tap("OfferView.close");
   EXPECT_FALSE(OneOpens());
+  game.Pass(60);
   Begin();
   EXPECT_FALSE(OneOpens());
 }
