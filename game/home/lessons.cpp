@@ -91,7 +91,6 @@ const Lesson kSecond{"Intro2",
                          {.Name = "BackUnit", .Window = "Home", .Prepare = BackUnit},
                          {.Name = "TobbToRunway", .Window = "Home", .DragTo = "Runway", .Prepare = TobbToRunway},
                      },
-                     nullptr,
                      IsABetterOneWaiting};
 
 // Teaches the free tailwind when its window opens for the first time. Skipped while the free boost isn't ready.

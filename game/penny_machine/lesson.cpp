@@ -14,6 +14,5 @@ const Lesson kMachine{
          .Event = {"Window.SlotMachine.Open"}},
         {.Name = "Pull", .Window = "SlotMachine", .ElementHighlight = "PennyLever", .Event = {"game.spendenergy"}},
     },
-    nullptr,
     HasAPenny};
 }  // namespace

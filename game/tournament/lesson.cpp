@@ -3,11 +3,10 @@
 #include "game/tournament/tournament.h"
 
 namespace {
-bool CanJoin(Scope& game) {
+bool IsToJoin(Scope& game, StepVo&) {
   const auto& regatta = game.Get<GroupTournamentContext>();
   return !regatta.Has<tournament::Registered>() && !regatta.Has<tournament::Elsewhere>();
 }
-bool IsToJoin(Scope& game, StepVo&) { return CanJoin(game); }
 
 const Lesson kRegatta{"Tournament",
                       {
@@ -21,7 +20,5 @@ const Lesson kRegatta{"Tournament",
                            .ElementHighlight = "RegattaMerge",
                            .Event = {"game.hudtab.open.Home"},
                            .Prepare = IsToJoin},
-                      },
-                      nullptr,
-                      CanJoin};
+                      }};
 }  // namespace
