@@ -84,7 +84,6 @@ Listening OnUnlocked(SignalBus& signals, EGameContentType part, F act) {
   });
 }
 
-class GameEventManager;
 class LocalizationProvider;
 class PopUpQueueService;
 class Timers;
@@ -107,14 +106,9 @@ class GameContentUnlockedService {
   void OnScopeStart();
 
  private:
-  struct HasOpened {  // from the queue of pop-ups
-    EGameContentType part;
-    bool operator==(const HasOpened&) const = default;
-  };
   const GameContentVo& Row(EGameContentType type) const;
   std::optional<SignalGameplayNotification> LockOf(EGameContentType type) const;
   bool IsThere(const GameContentVo& row) const;
-  bool IsUsed(const GameContentVo& row) const;
   void Reach(int GameContentVo::*threshold, int from, int to);
   bool Tell(const GameContentVo& row) const;
   void StartLesson(std::string_view window);
@@ -126,7 +120,6 @@ class GameContentUnlockedService {
   const GameContext& game_ = use;
   const WindowsController& windows_ = use;
   const WindowState& current_ = use;
-  const GameEventManager& counters_ = use;
   PopUpQueueService& pop_ups_ = use;
   TutorialService& teaching_ = use;
   const LocalizationProvider& texts_ = use;
