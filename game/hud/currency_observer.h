@@ -16,7 +16,6 @@ class CurrencyObserver {
 
  private:
   CurrencyService& currencies_ = use;
-  const UnseenPrizes& unseen_ = use;
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   ECurrencyType type_;

@@ -6,7 +6,6 @@
 #include "game/core/app/feature.h"
 #include "game/core/common/game_state.h"
 #include "game/core/common/player_prefs_keys.h"
-#include "game/core/economy/balances.h"
 #include "game/core/paying/paying.h"
 #include "game/core/popups/popups.h"
 #include "game/core/profile/profile.h"
@@ -90,7 +89,6 @@ class StreakController : public UiController<StreakView> {
     counting_ = {};
     LightToday(true);
     rewards_.Show(std::exchange(won_, {}));
-    HideFares(0);
   }
 
  private:
@@ -104,11 +102,6 @@ class StreakController : public UiController<StreakView> {
       vibration_.StartVibration(EVibrationType::Long);
       LightToday(true);
     }));
-  }
-  // The balance gets today's fares when the player has seen them.
-  void HideFares(const BigInteger& fares) {
-    unseen_.Fares = fares;
-    currencies_.SetCurrency(ECurrencyType::Soft, BigInteger(currencies_.Amount(ECurrencyType::Soft)));
   }
   // Whether today counts, and the window hasn't shown it: the game may have ended before, or a new session begun.
   bool IsNews() const {
@@ -125,10 +118,8 @@ class StreakController : public UiController<StreakView> {
     }
   }
   void Take(const StreakRewardValue& today) {
-    const BigInteger before = currencies_.Amount(ECurrencyType::Soft);
     std::vector<Prize> prizes = claims_.Give(today.receipt);
     if (prizes.empty()) return;  // the server has sent the same reward twice
-    HideFares(unseen_.Fares + currencies_.Amount(ECurrencyType::Soft) - before);
     requests_.Send(SaveGame{});  // a reward that no save knows of would be given again at the next start
     if (std::ranges::count(today.rewards, EStreakRewardType::Income)) {
       prizes.push_back({.Picture = "lantern",
@@ -179,8 +170,6 @@ class StreakController : public UiController<StreakView> {
   Requests& requests_ = use;
   ProgressSaveService& saves_ = use;
   PopUpQueueService& pop_ups_ = use;
-  CurrencyService& currencies_ = use;
-  UnseenPrizes& unseen_ = use;
   const LocalizationProvider& texts_ = use;
   const GameContentUnlockedService& unlocks_ = use;
   SignalBus& signals_ = use;
