@@ -159,11 +159,11 @@ TEST_F(Map, NothingOfTheOldPlaceComesAlong) {
   tree.Report({.kind = Act::Release});
   Wait(8);
   EXPECT_EQ(Window(), "Home");
-  EXPECT_TRUE(SlotsOf(*game.app.Game()).starts_with("13* "));  // it flies, for whoever leaves now
+  EXPECT_TRUE(SlotsOf(*game.app.Game()).starts_with("13 "));
   for (const HangarEntity* slot : hangars.OfType(EHangarType::Common)) {
     if (slot->Has<ItemUid>()) EXPECT_TRUE(hangars.ItemIn(*slot));
   }
-  EXPECT_EQ(game.Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 1);
+  EXPECT_EQ(game.Get<WorkingUnitContext>().Get<WorkingUnitsAmount>(), 0);
   EXPECT_EQ(game.Get<ItemService>().QueuedBoxes().Count(), 0u);
 }
 
