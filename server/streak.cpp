@@ -184,7 +184,7 @@ void CompleteDay(Player& player) {
 
   static const Table<StreakSettingsVo> settings;
   std::vector<EStreakRewardType> rewards{EStreakRewardType::Soft};
-  std::vector<Reward> goods{{ERewardType::Fares, settings->DurationOn(streak.length)}};
+  std::vector<Reward> goods{{ERewardType::Fares, settings->OfflineEarningRewardDuration}};
   if (streak.length % kWeek == 0) {
     rewards.push_back(EStreakRewardType::FreezeDay);
     goods.push_back({ERewardType::FreezeDay, 1});

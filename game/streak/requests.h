@@ -1,7 +1,5 @@
 // What the client asks of the server about the days in a row on which the player has played.
 #pragma once
-#include <algorithm>
-
 #include "engine/number/decimal.h"
 #include "game/core/net/protocol.h"
 
@@ -59,10 +57,4 @@ using SignalOnStreakReward = Replied<StreakReward>;
 struct StreakSettingsVo {
   int OfflineEarningRewardDuration = 0;  // seconds: the reward is what the runway earns in them
   int UnitRewardOffset = 0;  // ... or, with an empty runway, the price of the tobb so many levels below the best one
-  // The same on this day in a row: a minute on the first, as the player may be new, and ten more on each
-  // further one.
-  int DurationOn(int day) const {
-    day = std::clamp(day, 1, 1000);
-    return std::min(OfflineEarningRewardDuration, 60 + 600 * (day - 1));
-  }
 };
