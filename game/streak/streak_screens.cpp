@@ -181,10 +181,7 @@ class StreakSaveController : public UiController<StreakSaveView> {
     listens_ += view_.close.OnClick([this] { Ask(true); });
     listens_ += view_.cancel.OnClick([this] { Ask(false); });
     listens_ += view_.buy.OnClick([this] {
-      const StreakInfoValue& row = streak_.Info.Get();
-      const Question ask{"Ui.Streak.Save.Buy", "clothesline",
-                         std::to_string(row.streak) + " " + texts_.Find("Ui.Streak.InARow")};
-      asked_ = paying_.Buy({HardPlace{"savestreak"}, row.saveStreakPrice, ask}, SaveStreak{},
+      asked_ = paying_.Buy({HardPlace{"savestreak"}, streak_.Info.Get().saveStreakPrice}, SaveStreak{},
                            [this](const SignalOnSaveStreak& saved) {
                              if (!saved.IsSuccess()) return;
                              End();

@@ -194,8 +194,6 @@ TEST_F(DaysInARow, ThatBrokeAreBoughtBackOrGivenUp) {
   const Decimal zirn = game.Zirn();
   ASSERT_TRUE(game.Until([&] { return game.Window() == "StreakSaveWindow"; }));
   game.player.Tap("StreakSaveView.buy");
-  EXPECT_EQ(game.Zirn(), zirn);
-  game.player.Tap("ConfirmPurchaseView.buyButton");
   ASSERT_TRUE(game.Until([&] { return !Row().isStreakLost; }));
   EXPECT_EQ(Row().streak, 12);
   ASSERT_EQ(Row().prevDays.size(), 2u);  // it is a Wednesday, and the days before the row don't count as missed
