@@ -238,14 +238,16 @@ TEST_F(Regatta, LosesNoMergeAndCountsNoneTwice) {
   game.server.switches.ignore.clear();
   Merge(1);
   Load();  // the game is closed, and opened again
+  EXPECT_EQ(OnServer(), 20);
   EXPECT_EQ(Shown(), 24);
   game.slow = 30;  // the server counts the report, but its answer comes too late
   game.Get<TournamentService>().AddPoints();
   game.Wait(1);
-  EXPECT_EQ(OnServer(), 20);
+  EXPECT_EQ(OnServer(), 24);
   game.slow = 0;
   game.answers.clear();
   Load();
+  EXPECT_EQ(Shown(), 24);
   game.Wait(130);
   EXPECT_EQ(OnServer(), 24);
   EXPECT_EQ(Shown(), 24);
