@@ -1,6 +1,6 @@
 // The lessons on the board, in the first minutes of the game.
-#include "game/core/economy/balances.h"
 #include "game/core/lessons/lessons.h"
+#include "game/core/economy/balances.h"
 
 #include "game/runway/runway.h"
 #include "game/shop/shop.h"
