@@ -9,7 +9,6 @@ View {
         visible: view.open.active
         width: parent.width
         Item {
-            visible: view.days.text !== "0"
             width: parent.width
             height: number.implicitHeight
             Row {
