@@ -163,7 +163,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     if (!busy_) view_.bet = static_cast<float>(Bet());
     view_.film.SetActive(film);
     view_.roll.SetActive(!film);
-    view_.close.SetInteractable(!busy_);
+    view_.close.SetInteractable(!busy_ && !next_pull_);
   }
 
   bool HasFilm() const {
@@ -273,10 +273,13 @@ class SlotMachineController : public UiController<SlotMachineView> {
       if (won) rewards_.Show({pull->Won});
       unseen_.HaveSeen();
     }
-    if (again)
-      next_pull_ = timers_.After(won ? kLeap + 0.9 : 0.3, [this] {
-        if (!busy_ && IsActive()) Roll();
-      });
+    if (!again) return;
+    next_pull_ = timers_.After(won ? kLeap + 0.9 : 0.3, [this] {
+      next_pull_ = {};
+      SwitchSlotButton();
+      if (!busy_ && IsActive()) Roll();
+    });
+    SwitchSlotButton();
   }
   // The balance on the screen to which the prize flies; nullptr when the screen shows none for it.
   const Element* HomeOf(const SlotMachineService::Pull& pull) const {
