@@ -23,15 +23,16 @@ class LeaderboardManager {
     server_.Send(GetTournamentLeaderboardStats{});
     Repeat(settings_->ShareScoreIntervalSec, [this] { SendScore(); });
     Repeat(settings_->SoftLeaderboardUpdateIntervalSec, [this] { server_.Send(GetSoftLeaderboardStats{}); });
-    Repeat(settings_->HardLeaderboardUpdateIntervalSec, [this] { server_.Send(GetTournamentLeaderboardStats{}); });
+    // A second later than its period, so that both lists aren't asked for at once.
+    Repeat(settings_->HardLeaderboardUpdateIntervalSec + 1., [this] { server_.Send(GetTournamentLeaderboardStats{}); });
     listens_ += OnSuccess<SignalHardCurrencyLeaderboardList>(
         signals_, [this](const TournamentLeaderboardStatsValue& week) { Follow(week.UpdateAt); });
   }
 
  private:
   // Calls `act` at most once a second, whatever the server's settings say.
-  void Repeat(int seconds, std::function<void()> act) {
-    listens_ += timers_.Every(std::max(seconds, 1), std::move(act));
+  void Repeat(double seconds, std::function<void()> act) {
+    listens_ += timers_.Every(std::max(seconds, 1.), std::move(act));
   }
   void SendScore() {
     const BigInteger& earned = profile_.Get<TotalEarningSoftCurrency>();
