@@ -121,8 +121,9 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
       boat.mine.SetOn(i == 0);
       boat.way = static_cast<float>(one.score) / most;
     }
-    view_.merge = regatta_.IsOver() ? texts_.Find("Ui.Regatta.Counting")
-                                    : texts_.Format("Ui.Regatta.Merge", {profile_.Get<MaxUnitLevel>()});
+    view_.merge = regatta_.IsOver()
+                      ? texts_.Find("Ui.Regatta.Counting")
+                      : texts_.Format("UI.Tournament.TournamentType.Merge", {profile_.Get<MaxUnitLevel>()});
     view_.myPlace.SetActive(place >= settings_->MinVisibleTournamentUserPlace);
     ShowPlace(view_.myPlace, fleet[0]);
     ShowAdvice(place);

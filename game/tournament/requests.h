@@ -4,7 +4,9 @@
 #include "game/core/common/reward_type.h"
 #include "game/core/net/protocol.h"
 
-enum class ETournamentConditionType { Merge = 0 };
+enum class ETournamentConditionType { Merge = 0 };  // what brings points; a newer server may know more
+template <>
+inline constexpr bool kAnyNumber<ETournamentConditionType> = true;
 enum class EGroupTournamentLeagueType { Bronze, Silver, Gold, Platinum, Diamond };
 
 struct TournamentInfoValue {

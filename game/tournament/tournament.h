@@ -65,6 +65,7 @@ struct SignalOpenLeaderboardTab {};  // the player has opened the window with th
 // Four entities have a timer of their own: the regatta until its result, its end, the next report of merges, and the
 // next request for the places.
 namespace tournament {
+struct Type : Value<ETournamentConditionType> {};
 struct TournamentId : Value<int> {};
 struct RegisteredAppId : Value<int> {};  // the game in which the player takes part
 struct Elsewhere : Flag {};              // RegisteredAppId is not this game
@@ -80,7 +81,7 @@ struct UpdatePoolDate : Value<std::int64_t> {};
 struct NoAnswer : Flag {};  // the last request for the places failed
 }  // namespace tournament
 struct GroupTournamentContext
-    : Context<GroupTournamentContext, Destroyed, Timer, TimerTimeLeft, tournament::TournamentId,
+    : Context<GroupTournamentContext, Destroyed, Timer, TimerTimeLeft, tournament::Type, tournament::TournamentId,
               tournament::RegisteredAppId, tournament::Elsewhere, tournament::Registered, tournament::PoolStarted,
               tournament::ConditionCount, tournament::CurrentConditionCount, tournament::CurrentLeague,
               tournament::UserPlace, tournament::EndDate, tournament::EventSendingInterval, tournament::UpdatePoolDate,

@@ -172,6 +172,24 @@ struct Regatta : testing::Test {
 };
 }  // namespace
 
+TEST_F(Regatta, CountsMergesOnlyWhereTheyBringPoints) {
+  SignalOnGetTournamentInfo next;
+  next.Value = FromJson<TournamentInfoValue>(R"({"tournamentType":1,"tournamentId":7,"conditionCount":10})");
+  next.Value.registeredAppId = game.Get<WebSockets>().AppId();
+  next.Value.nexUpdateDateMs = kNoon + kDayMs;
+  next.Value.isRewardNotificationReceived = true;
+  {
+    const LogLines unknown;
+    game.Get<SignalBus>().Fire(next);
+  }
+  Merge(1);
+  EXPECT_EQ(Context().Get<tournament::CurrentConditionCount>(), 0);
+  next.Value.tournamentType = ETournamentConditionType::Merge;
+  game.Get<SignalBus>().Fire(next);
+  Merge(1);
+  EXPECT_EQ(Context().Get<tournament::CurrentConditionCount>(), 1);
+}
+
 TEST_F(Regatta, BeginsWithTenMergesAndCountsFromThenOn) {
   Merge(9);
   EXPECT_FALSE(Context().Has<tournament::Registered>());
