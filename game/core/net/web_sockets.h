@@ -78,7 +78,17 @@ class WebSockets {
   Listening Send(R request, F done) {
     return Send(std::move(request), std::move(done), {});
   }
-  // The same, but the player can't touch anything until the answer is there.
+  // The same for what no player has asked for: if the server refuses, only `done` hears of it.
+  template <class R, class F>
+  Listening SendQuietly(R request, F done) {
+    static const ReplyRow row = [] {
+      ReplyRow quiet = RequestOf<R>::Row();
+      quiet.route.style = ReplyStyle::OnSuccess;
+      return quiet;
+    }();
+    return Send(std::move(request), std::move(done), {}, row);
+  }
+  // Like Send, but the player can't touch anything until the answer is there.
   template <class R, class F>
   Listening Ask(R request, F done) {
     std::string question = NewId();
@@ -98,9 +108,9 @@ class WebSockets {
 
  private:
   template <class R, class F>
-  Listening Send(R request, F done, std::string question) {
+  Listening Send(R request, F done, std::string question, const ReplyRow& row = RequestOf<R>::Row()) {
     Fill(request);
-    return Post(RequestOf<R>::Row(), ToJson(request), IsMadeOnce(request), std::move(question),
+    return Post(row, ToJson(request), IsMadeOnce(request), std::move(question),
                 [done = std::move(done)](const void* reply) mutable { done(*static_cast<const Replied<R>*>(reply)); });
   }
   template <class R>
