@@ -1,4 +1,5 @@
-// The gifts of the chain, which hang on washing lines: the next one large, the last one in gold.
+// The gifts of the chain, which hang on washing lines: the next one large, the last one in gold. Where one was taken, a
+// stamp is left.
 import QtQuick
 import style
 
@@ -19,15 +20,18 @@ PopUp {
                 required property var model
                 required property int index
                 readonly property var of: model.element.of
-                readonly property bool next: !of.locked.on
-                readonly property bool last: index === stages.count - 1
+                readonly property bool done: of.done.on
+                readonly property bool next: !of.locked.on && !done
+                readonly property bool last: index === stages.count - 1 && !done
                 readonly property real size: (next ? gifts.count === 1 ? 112 : 92 : last ? 62 : 38) * Theme.u  // of a prize
-                visible: !of.done.on
-                width: next || last ? lines.width : (lines.width - 2 * lines.spacing) / 3 - 0.01
-                height: (next ? 250 : last ? 142 : 112) * Theme.u
+                readonly property int beside: done ? stages.count : next || last ? 1 : 3  // how many fit on a line
+                width: (lines.width - (beside - 1) * lines.spacing) / beside - 0.01
+                height: (done ? 58 : next ? 250 : last ? 142 : 112) * Theme.u
                 Rectangle { y: 9 * Theme.u; width: lines.width - stage.x; height: 3 * Theme.u; color: Theme.soft }
+                Picture { name: "done"; visible: stage.done; y: 14 * Theme.u; width: 44 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
                 Rectangle {
                     id: cloth
+                    visible: !stage.done
                     anchors { fill: parent; topMargin: 14 * Theme.u; leftMargin: stage.next ? 0 : 2 * Theme.u; rightMargin: anchors.leftMargin }
                     radius: Theme.radius * (stage.next ? 1 : 0.6)
                     color: stage.last ? Theme.butter : stage.next ? Theme.sheet(Theme.sky) : Theme.inset
@@ -76,12 +80,6 @@ PopUp {
             }
         }
     }
-    Item {  // only the pegs are left
-        visible: stages.count > 0 && lines.implicitHeight < 1
-        width: parent.width; height: 84 * Theme.u
-        Rectangle { y: 9 * Theme.u; width: parent.width; height: 3 * Theme.u; color: Theme.soft }
-        Repeater { model: stages.count; Peg { required property int index; x: parent.width * (index + 0.5) / stages.count } }
-        Heading { text: front.text("Ui.Chain.Done"); font.pixelSize: 30 * Theme.u; anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom } }
-    }
+    Heading { visible: stages.count > 0 && stages.itemAt(stages.count - 1).done; text: front.text("Ui.Chain.Done"); font.pixelSize: 30 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
     Label { text: front.text("Ui.Chain.TimeLeft", [view.timeLeft.text]); soft: true; anchors.horizontalCenter: parent.horizontalCenter }
 }

@@ -2,6 +2,7 @@
 #include "game/chain/chain_view.h"
 #include "game/chain/requests.h"
 #include "game/core/app/feature.h"
+#include "game/core/offers/offers.h"
 #include "game/core/store/store.h"
 #include "game/core/time/countdown.h"
 #include "game/core/unlocks/unlocks.h"
@@ -48,9 +49,8 @@ class ChainOfferController : public UiController<ChainOfferView> {
       row.bonusButton.SetActive(!state.claimed && stage->isOffer);
       for (Button* button : {&row.freeButton, &row.bonusButton}) button->SetInteractable(open);
       if (stage->isOffer) {
-        const std::string& product = products_.GetProductIdByKey(ChainProduct(*stage));
-        row.bonusButton = payments_.PriceText(product);
-        rows_ += row.bonusButton.OnClick([this, product] { payments_.BuyProduct(product); });
+        row.bonusButton = payments_.PriceText(products_.GetProductIdByKey(ChainProduct(*stage)));
+        rows_ += row.bonusButton.OnClick([this, offer = ChainProduct(*stage)] { offers_.Buy(offer); });
       }
       rows_ += row.freeButton.OnClick([this, &row, id = chain.chainOfferId, stage = state.stageId] {
         row.freeButton.SetInteractable(false);
@@ -65,7 +65,8 @@ class ChainOfferController : public UiController<ChainOfferView> {
   const InAppDatabase& products_ = use;
   const Rewards& rewards_ = use;
   const TimeProvider& time_ = use;
-  PaymentService& payments_ = use;
+  const PaymentService& payments_ = use;
+  OfferService& offers_ = use;
   Claims& claims_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
