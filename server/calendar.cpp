@@ -54,6 +54,9 @@ const Answer<ClaimCalendarReward> kClaim = [](Player& player,
   player.Set(kDoors, doors);
   if (day.DayId == 1) OfferAgain(player, kCalendarOffer);
   const Decimal times = ask.isAdsClaim ? day.AdRewardMultiplier : 0;
-  return {day.DayId, times, Pay(player, RewardsOf(day, times, MachineOf(player)))};
+  const std::vector<Reward> rewards = RewardsOf(day, times, MachineOf(player));
+  const Reward* coach =
+      FindRow(rewards, [](const Reward& one) { return one.Type == ERewardType::Card && one.Id == kCalendarCoach; });
+  return {day.DayId, times, coach ? coach->Count() : 0, coach ? coach->Id : 0, Pay(player, rewards)};
 };
 }  // namespace

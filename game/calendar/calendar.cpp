@@ -28,7 +28,7 @@ Reward RewardOf(ERewardCalendarType type, const Decimal& amount) {
     case Type::Energy: return {ERewardType::Energy, amount};
     case Type::IronCapsule: return {ERewardType::Lootbox, amount, 2};
     case Type::Science: return {ERewardType::Science, amount};
-    case Type::CoachCard: return {ERewardType::Card, amount, 1};
+    case Type::CoachCard: return {ERewardType::Card, amount, kCalendarCoach};
     case Type::Clover: return {ERewardType::Card, amount, 4};
   }
   return {};

@@ -34,5 +34,8 @@ struct RewardCalendarValue {
 std::vector<Reward> RewardsOf(const RewardCalendarDayVo& day, const Decimal& times,
                               const SlotMachineUpgradeVo& machine);
 
+// The card that CoachCard stands for.
+inline constexpr int kCalendarCoach = 1;
+
 // The product that is sold while the seventh door is open, once a week.
 inline constexpr const char* kCalendarOffer = "calendar_offer";

@@ -30,9 +30,6 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
     });
     listens_ += signals_.On<SignalOffersChanged>([this] { ShowOffer(); });
     listens_ += view_.offerButton.OnClick([this] { offers_.Show(kCalendarOffer); });
-    listens_ += signals_.On<SignalPurchaseOfferSuccess>([this](const SignalPurchaseOfferSuccess& bought) {
-      if (bought.ProductKey == kCalendarOffer) analytics_.Event(EventKey::CalendarOffer);
-    });
     listens_ += view_.accept.claimButton.OnClick([this] {
       analytics_.Event(EventKey::CalendarReward);
       Claim({.dayId = waiting_, .endDateMM = midnight_});

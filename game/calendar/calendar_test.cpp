@@ -146,6 +146,14 @@ TEST_F(Server, OpensTheDoorOfYesterdayForWhoeverKnockedBeforeMidnight) {
   EXPECT_EQ(claim(4, "f", midnight), ErrorCode::NotAllowed);
 }
 
+TEST_F(Server, NamesTheCoachWhoLearnsBehindTheSeventhDoor) {
+  Ask(GetUserInfo{});
+  server.Data().Set(Me().Id(), "calendar", R"({"count":6})");
+  const Json paid = Ask(ClaimCalendarReward{.dayId = 7, .receipt = {"a", "reward", {}}});
+  EXPECT_EQ(paid["coachId"].As<int>(), 1);
+  EXPECT_EQ(paid["coachExp"].As<int>(), 10);
+}
+
 // The clock goes to and fro, and is a year ahead once.
 TEST_F(Server, OpensOneDoorForEachDayThatTheClockShows) {
   Ask(GetUserInfo{});

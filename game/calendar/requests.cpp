@@ -5,5 +5,5 @@
 RECORD(WeeklyCalendar, dayId, isClaimed, isAvailable)
 RECORD(GetUserCalendarValue, calendar, currentProgress)
 REQUEST(GetUserCalendar)
-RECORD(ClaimCalendarRewardValue, dayId, adRewardMultiplier, receipt)
+RECORD(ClaimCalendarRewardValue, dayId, adRewardMultiplier, coachExp, coachId, receipt)
 REQUEST(ClaimCalendarReward, userId, dayId, isAdsClaim, endDateMM, receipt)

@@ -19,7 +19,8 @@ using SignalGetUserCalendar = Replied<GetUserCalendar>;
 
 struct ClaimCalendarRewardValue {
   int dayId = 0;
-  Decimal adRewardMultiplier;  // the factor that was paid; 0 without a film
+  Decimal adRewardMultiplier;     // the factor that was paid; 0 without a film
+  int coachExp = 0, coachId = 0;  // for the card of a coach: how much it learnt, and which one it is
   Receipt receipt;
 };
 struct ClaimCalendarReward {

@@ -238,6 +238,7 @@ void OfferService::Buy(const std::string& key) {
     const int hired = events_.GetKeyValue(EventLifeType::PlayerLife, "game.temporaryautorege");
     analytics_.Event(EventKey::AutomergeOffer, static_cast<float>(hired));
   }
+  if (key == EventKey::CalendarOffer) analytics_.Event(EventKey::CalendarOffer);
   payments_.BuyProduct(product);
 }
 
