@@ -15,7 +15,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/device/preferences.h"
 #include "engine/entity/requests.h"
 #include "engine/log.h"
 #include "engine/signal/signal_bus.h"
