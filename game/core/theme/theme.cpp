@@ -9,7 +9,7 @@ void ThemeService::SwitchTheme(bool dark) {
 }
 
 namespace {
-const Counted<SignalChangeTheme> kNights{"game.opentheme", kSaveAtOnce};
+const Counted<SignalChangeTheme> kSwitches{"game.opentheme", kSaveAtOnce};
 
 const Feature kTheme{"theme", [](Scope& project) { project.Bind<ThemeService>(); }, nullptr, -90};
 }  // namespace
