@@ -1,6 +1,5 @@
 #include "game/core/counters/counters.h"
 
-#include "engine/number/share.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
@@ -13,7 +12,6 @@ struct DayBefore {
 };
 constexpr std::string_view kSeconds = "game.sessiontimeS";
 constexpr std::string_view kMinutes[] = {"game.sessiontimeS.1", "game.sessiontimeS.2", "game.sessiontimeS.3"};
-int UnitOf(std::string_view key) { return key == kSeconds ? 60 : 1; }
 
 std::vector<CountedSignal>& CountedSignals() {
   static std::vector<CountedSignal> rows;
@@ -133,12 +131,8 @@ EventCollector GameEventManager::Counts(EventLifeType life) const {
 }
 
 std::string ProgressText(std::string_view key, int current, int goal) {
-  const int unit = UnitOf(key);
+  const int unit = key == kSeconds ? 60 : 1;
   return std::to_string(std::min(current / unit, goal / unit)) + "/ " + std::to_string(goal / unit);
-}
-float ProgressShare(std::string_view key, int current, int goal) {
-  const int unit = UnitOf(key);
-  return ShareOf(current / unit, goal / unit);
 }
 
 namespace {

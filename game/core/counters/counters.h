@@ -83,7 +83,6 @@ class GameEventManager {
 
 // "3/ 10": how far the player is with what is counted under this key. Time is counted in seconds and shown in minutes.
 std::string ProgressText(std::string_view key, int current, int goal);
-float ProgressShare(std::string_view key, int current, int goal);  // for a bar under that text
 
 // Some counts are saved in the same frame, and not with the next save of the game.
 inline constexpr struct SaveAtOnce {
