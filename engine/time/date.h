@@ -36,6 +36,7 @@ inline constexpr std::string_view TimeSpin_HH_MM_SS = R"(hh\h\:mm\m\:ss\s)";   /
 
 // 29:07:09 for a day and five hours.
 inline std::string ToColonString_HH_MM_SS(std::int64_t seconds) { return Span(R"(HH\:mm\:ss)", seconds); }
+inline std::string ToSpaceString_DD_HH_MM(std::int64_t seconds) { return Span(TimeSpace_DD_HH_MM, seconds); }
 // Days and hours, or hours and minutes on the last day.
 inline std::string ToSpaceStringCheckActualTime(std::int64_t seconds) {
   return Span(seconds < 86'400 ? TimeSpace_HH_MM : TimeSpace_DD_HH, seconds);

@@ -11,10 +11,7 @@ struct EventsView : View {
 };
 
 EventSign::EventSign(EventsItemView& view, EventTypeVo event, std::function<void()> open)
-    : view_(view), event_(std::move(event)), left_(view.timer, [](std::int64_t seconds) {
-        return DateTimeHelper::Span(
-            seconds < 86'400 ? DateTimeHelper::TimeSpace_HH_MM : DateTimeHelper::TimeSpace_DD_HH_MM, seconds);
-      }) {
+    : view_(view), event_(std::move(event)), left_(view.timer, DateTimeHelper::ToSpaceString_DD_HH_MM) {
   const GameContentVo& content = contents_.First(&GameContentVo::Key, event_.Content, "nobody says when this opens: ");
   view_.open.SetTag(event_.Button);
   view_.open.SetPicture(event_.Picture);

@@ -39,7 +39,7 @@ TEST_F(Events, TheWheelSaysWhenItTurnsForFree) {
   game.Wait(5);  // the wheel stops, and the prize is shown
   while (!game.player.Sees("EventsView")) BackWindow(Bus()), game.Frame();
   EXPECT_EQ(Style(Wheel), EEventStyleButton::OpenState);
-  EXPECT_EQ(See(Wheel, "timer").text, "23h 59m");
+  EXPECT_EQ(See(Wheel, "timer").text, "00d 23h 59m");
   EXPECT_NEAR(next, game.server.NowMs() / 1000 + 86'400, 10);
   EXPECT_TRUE(See(Regatta, "lock").on);  // regattas haven't opened yet
 }
