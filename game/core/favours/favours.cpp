@@ -52,7 +52,7 @@ class RateUsController : public UiController<RateUsView> {
   Listenings listens_;
 };
 
-// Proposes reminders. After a few refusals the player can say "don't ask again".
+// Proposes reminders. After a few refusals the player can say "don't ask again", but not the first time in a run.
 class EnablePushNotificationsController : public UiController<EnablePushNotificationsView> {
  public:
   void OnScopeStart() {
@@ -65,13 +65,12 @@ class EnablePushNotificationsController : public UiController<EnablePushNotifica
     });
   }
   void OnShow() override {
-    const int refused = preferences_.Get(PlayerPrefsKeys::PushNotificationRejectedCounter, 0);
-    view_.showAgainToggle.SetActive(settings_->ShowAgainNotificationsCounter <= static_cast<float>(refused));
+    view_.showAgainToggle.SetActive(settings_->ShowAgainNotificationsCounter <= static_cast<float>(refused_));
   }
 
  private:
   void Close() {
-    proposals_.UpdatePushNotificationsCounter();
+    refused_ = proposals_.UpdatePushNotificationsCounter();
     if (view_.showAgainToggle.IsOn()) preferences_.Set(PlayerPrefsKeys::PushNotificationRejected, true);
     BackWindow(signals_);
   }
@@ -80,6 +79,7 @@ class EnablePushNotificationsController : public UiController<EnablePushNotifica
   Preferences& preferences_ = use;
   EnablePushNotificationService& proposals_ = use;
   const Table<GamePlaySettingsVo>& settings_ = use;
+  int refused_ = 0;  // all refusals, but 0 until the first of this run
   Listenings listens_;
 };
 

@@ -55,18 +55,19 @@ TEST_F(Favours, WithoutReviewsNobodyAsks) {
 }
 
 TEST_F(Favours, WhoWantsNoRemindersIsAskedUntilTheySayForGood) {
-  auto& proposals = game.Get<EnablePushNotificationService>();
-  proposals.ShowPushNotificationsProposal();
+  const auto propose = [this] { game.Get<EnablePushNotificationService>().ShowPushNotificationsProposal(); };
+  propose();
   EXPECT_FALSE(IsAsked("EnablePushNotificationsWindow")) << "they are on";
-  game.Get<SettingsService>().GetSetting().AllNotification = false;
-  for (int refused = 0; refused < 3; ++refused) {
-    proposals.ShowPushNotificationsProposal();
+  for (int refused = 0; refused < 4; ++refused) {
+    if (refused == 2) game.Load();  // at first a new run doesn't offer to say it
+    game.Get<SettingsService>().GetSetting().AllNotification = false;
+    propose();
     ASSERT_TRUE(IsAsked("EnablePushNotificationsWindow"));
-    EXPECT_EQ(game.player.Sees("showAgainToggle"), refused == 2);
-    if (refused == 2) game.player.Tap("showAgainToggle");
+    EXPECT_EQ(game.player.Sees("showAgainToggle"), refused == 3);
+    if (refused == 3) game.player.Tap("showAgainToggle");
     game.player.Tap("EnablePushNotificationsView.cancelButton");
   }
-  proposals.ShowPushNotificationsProposal();
+  propose();
   EXPECT_FALSE(IsAsked("EnablePushNotificationsWindow"));
 }
 
