@@ -3,6 +3,7 @@ import style
 
 Rectangle {
     id: main
+    property bool isDebug: false
     color: Theme.background
     Binding { target: Theme; property: "width"; value: main.width }
     Binding { target: Theme; property: "height"; value: main.height }
@@ -10,4 +11,14 @@ Rectangle {
 
     Layers { element: front.root; anchors.fill: parent }
     Effects { anchors.fill: parent }
+    Loader {  // a debug build says how many frames it paints in a second
+        active: main.isDebug
+        x: 20; y: 20
+        sourceComponent: Text {
+            text: "<b>" + Math.round(1 / frames.frameTime) + "</b>"
+            color: "magenta"
+            font.pixelSize: 50
+            FrameAnimation { id: frames; running: true }
+        }
+    }
 }

@@ -190,6 +190,8 @@ int Play(QGuiApplication& qt, const Options& options) {
     LeadTo(app, LocalServer::SettingsFor(options.server), LocalServer::PagesAt(options.server + 1));
   }
   Window window(app.Project().Get<ElementTree>(), options.size);
+  const bool is_debug = app.Project().Get<Table<BuildSettingVo>>()->BuildType == EBuildType::Debug;
+  window.rootObject()->setProperty("isDebug", is_debug);
   auto& life = app.Project().Get<Lifecycle>();
   TellOfBeingLeft(qt, window, life);
   auto& signals = app.Project().Get<SignalBus>();
