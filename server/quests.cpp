@@ -7,7 +7,6 @@
 #include "server/memberships.h"
 #include "server/quests.h"
 #include "server/rewards.h"
-#include "server/streak.h"
 
 namespace {
 struct DayOfQuests {
@@ -33,13 +32,10 @@ const Table<QuestVo>& AllQuests() {
 }
 
 bool IsOpen(const Player& player, EGameContentType content) {
-  if (content == EGameContentType::Calendar) {
-    const auto progress = player.Get<std::string>("progress");
-    return !progress.empty() && CountsDays(progress);
-  }
   static const Table<GameContentVo> parts;
   const GameContentVo* part = parts.Find(&GameContentVo::Key, content);
-  return !part || (part->UnitLevel && player.Get<int>(Player::kBestUnit) >= part->UnitLevel);
+  return !part || (player.Get<int>(Player::kBestUnit) >= part->UnitLevel &&
+                   player.Get<int>(Player::kLevel) >= part->ProfileLevel);
 }
 
 // Coins are paid in laps of the best tobb. New players get fewer laps, as a hundred would be ten times what they own.

@@ -148,12 +148,10 @@ const Answer<RefusalToSaveStreak> kLetGo = [](Player& player, const RefusalToSav
 };
 }  // namespace
 
-bool CountsDays(const std::string& progress) {
+bool CountsDays(const Player& player) {
   static const Table<GameContentVo> parts;
   static const int opens = parts.First(&GameContentVo::Key, EGameContentType::Calendar, "no row: ").ProfileLevel;
-  std::int64_t level = 0;
-  Guarded("GameServer", [&] { level = Json::Parse(progress)["Level"].Integer(); });
-  return level >= opens;
+  return player.Get<int>(Player::kLevel) >= opens;
 }
 
 void CompleteDay(Player& player) {
