@@ -41,7 +41,7 @@ TEST_F(Events, TheWheelSaysWhenItTurnsForFree) {
   EXPECT_EQ(Style(Wheel), EEventStyleButton::OpenState);
   EXPECT_EQ(See(Wheel, "timer").text, "00d 23h 59m");
   EXPECT_NEAR(next, game.server.NowMs() / 1000 + 86'400, 10);
-  EXPECT_TRUE(See(Regatta, "lock").on);  // regattas haven't opened yet
+  EXPECT_EQ(See(Regatta, "state").text, "The boats come in at level 11");
 }
 
 TEST_F(Events, PostcardsFollowTheSeason) {
