@@ -1,5 +1,6 @@
 // A new poll begins each Monday, and is open for two weeks. So there are always two of them.
 #include <algorithm>
+#include <ctime>
 
 #include "engine/record/describe.h"
 #include "engine/record/table.h"
@@ -27,6 +28,14 @@ std::string KeyOf(int id) { return "poll." + std::to_string(id); }
 // The votes of all players are kept under one name, counted for each answer.
 Player Box(Player& player) { return player.Another("polls"); }
 std::int64_t EndOf(int id) { return DateTimeHelper::StartOfLocalDay(7 * (id + kWeeks) - 3); }
+// As people read it, by UTC.
+std::string DateOf(std::int64_t ms, bool german) {
+  const std::time_t moment = ms / 1000;
+  std::tm date{};
+  char text[32];
+  std::strftime(text, sizeof text, german ? "%-d.%-m.%Y %H:%M" : "%-d %b %Y %H:%M", gmtime_r(&moment, &date));
+  return text;
+}
 bool IsThere(const Player& player, int id) { return id <= player.Week() && id > player.Week() - kKept; }
 
 std::vector<PollOptionPercent> VotesOf(Player& player, int id) {
@@ -45,11 +54,11 @@ std::vector<PollOptionPercent> VotesOf(Player& player, int id) {
 
 const Answer<PollHistory> kPolls = [](Player& player, const PollHistory& ask) -> PollAllHistoryValue {
   PollAllHistoryValue history{.isPollHistory = true};
+  const bool german = ask.language == "German";
   for (int id = int(player.Week()); IsThere(player, id); --id) {
     const int vote = player.Get<int>(KeyOf(id), -1);
-    PollValue poll{.endDate = DateTimeHelper::ToText(EndOf(id)).substr(0, 16), .id = id, .isVoted = vote >= 0};
-    poll.endDate[10] = ' ';
-    poll.question = ask.language == "German" ? RowOf(id).German : RowOf(id).English;
+    PollValue poll{.endDate = DateOf(EndOf(id), german), .id = id, .isVoted = vote >= 0};
+    poll.question = german ? RowOf(id).German : RowOf(id).English;
     poll.selectedOption = std::max(vote, 0);
     for (const PollOptionPercent& answer : VotesOf(player, id))
       poll.answers.push_back({answer.answer, std::to_string(answer.percent)});

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <charconv>
-#include <chrono>
-#include <cstdio>
+#include <ctime>
 #include <numeric>
 
 #include "game/career/career.h"
@@ -25,12 +24,11 @@ constexpr std::size_t kMostPolls = 50, kMostAnswers = 6;  // the most that the w
 
 // A poll whose date can't be read is over.
 std::int64_t EndMs(const PollValue& poll) {
-  int year = 0, month = 0, day = 0, hours = 0, minutes = 0, seconds = 0;
-  std::sscanf(poll.endDate.c_str(), "%4d-%2d-%2d%*1[T ]%2d:%2d:%2d", &year, &month, &day, &hours, &minutes, &seconds);
-  using namespace std::chrono;
-  const year_month_day date = std::chrono::year(year) / month / day;
-  if (!date.ok()) return 0;
-  return ((sys_days(date).time_since_epoch().count() * 24LL + hours) * 60 + minutes) * 60'000 + seconds * 1000;
+  for (const char* form : {"%d %b %Y %H:%M", "%d.%m.%Y %H:%M", "%Y-%m-%dT%H:%M:%S", "%Y-%m-%d %H:%M", "%Y-%m-%d"}) {
+    std::tm date{};
+    if (strptime(poll.endDate.c_str(), form, &date)) return timegm(&date) * 1000LL;
+  }
+  return 0;
 }
 
 int PercentOf(const PollOption& option) {

@@ -70,9 +70,9 @@ constexpr const char* kFour = R"({"isPollHistory": true, "polls": [
     {"answer": "../../x", "percent": "45"}, {"answer": "https://a.example/x", "percent": "30"}], "isVoted": true,
     "selectedOption": 99},
   {"id": 2, "question": "B", "endDate": "2099-01-01T00:00:00Z", "answers": [{"answer": "x"}], "isVoted": true},
-  {"id": 3, "question": "C", "endDate": "2099-01-01", "answers": [{"answer": "x", "percent": "a lot"}, {}, {}, {}, {}, {},
-    {}, {}, {}]},
-  {"id": 4, "question": "D", "endDate": "2099-01-01", "answers": [{"answer": "x"}, {"answer": "y"}]},
+  {"id": 3, "question": "C", "endDate": "1 Jan 2099 00:00", "answers": [{"answer": "x", "percent": "a lot"}, {}, {},
+    {}, {}, {}, {}, {}, {}]},
+  {"id": 4, "question": "D", "endDate": "1.1.2099 00:00", "answers": [{"answer": "x"}, {"answer": "y"}]},
   {"id": 5, "question": "E", "endDate": "some day", "answers": [{"answer": "x"}, {"answer": "y"}]},
   {"id": 6, "question": "F", "endDate": "2099-01-01", "answers": []}]})";
 

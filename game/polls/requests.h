@@ -8,7 +8,7 @@ struct PollOption {
 };
 struct PollValue {
   std::vector<PollOption> answers;
-  std::string endDate;  // "2026-12-27 23:00", UTC
+  std::string endDate;  // "27 Dec 2026 23:00", UTC
   int id = 0;
   std::string question;
   bool isVoted = false;
