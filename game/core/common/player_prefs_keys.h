@@ -99,5 +99,8 @@ inline constexpr Key kReserved[] = {
     "player.switchedVORL",
     "game.registration",
     "player.authtorizating",
+    "game.errandcoins",
+    "game.lateerrands",
+    "game.achievementcoins",
 };
 }  // namespace PlayerPrefsKeys
