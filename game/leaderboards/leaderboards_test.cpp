@@ -1,5 +1,3 @@
-#include "game/leaderboards/leaderboards.h"
-
 #include "game/core/memberships/memberships.h"
 #include "game/core/profile/profile.h"
 #include "game/core/save/progress.h"

@@ -217,7 +217,6 @@ class DepositController : public UiController<DepositView> {
   SignalBus& signals_ = use;
   const CurrencyService& currencies_ = use;
   const DepositAmounts& amounts_ = use;
-  const LocalizationProvider& texts_ = use;
   const Table<GameSettingVo>& settings_ = use;
   AmountField amount_{*this, view_.amount, view_.okButton, "Error.NotEnoughUsdt"};
   Listenings listens_;
