@@ -138,7 +138,7 @@ class OfferService {
   bool Holds(const Offer& offer) const;
   void Check(bool at_start = false);
   bool HasTime(Offer& offer);
-  bool MayOpenAtStart(const OfferSettingsVo& offer);
+  bool OpensAtStart(const OfferSettingsVo& offer);
   void End(std::int64_t now_ms);
 
   SignalBus& signals_ = use;
