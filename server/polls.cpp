@@ -1,6 +1,8 @@
 // A new poll begins each Monday, and is open for two weeks. So there are always two of them.
 #include <algorithm>
 #include <ctime>
+#include <iomanip>
+#include <sstream>
 
 #include "engine/record/describe.h"
 #include "engine/record/table.h"
@@ -32,9 +34,9 @@ std::int64_t EndOf(int id) { return DateTimeHelper::StartOfLocalDay(7 * (id + kW
 std::string DateOf(std::int64_t ms, bool german) {
   const std::time_t moment = ms / 1000;
   std::tm date{};
-  char text[32];
-  std::strftime(text, sizeof text, german ? "%-d.%-m.%Y %H:%M" : "%-d %b %Y %H:%M", gmtime_r(&moment, &date));
-  return text;
+  std::ostringstream text;
+  text << std::put_time(gmtime_r(&moment, &date), german ? "%d.%m.%Y %H:%M" : "%d %b %Y %H:%M");
+  return text.str();
 }
 bool IsThere(const Player& player, int id) { return id <= player.Week() && id > player.Week() - kKept; }
 

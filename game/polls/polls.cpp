@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <charconv>
 #include <ctime>
+#include <iomanip>
 #include <numeric>
+#include <sstream>
 
 #include "game/career/career.h"
 #include "game/core/analytics/analytics.h"
@@ -26,7 +28,8 @@ constexpr std::size_t kMostPolls = 50, kMostAnswers = 6;  // the most that the w
 std::int64_t EndMs(const PollValue& poll) {
   for (const char* form : {"%d %b %Y %H:%M", "%d.%m.%Y %H:%M", "%Y-%m-%dT%H:%M:%S", "%Y-%m-%d %H:%M", "%Y-%m-%d"}) {
     std::tm date{};
-    if (strptime(poll.endDate.c_str(), form, &date)) return timegm(&date) * 1000LL;
+    std::istringstream text(poll.endDate);  // reads English months, whatever language this device speaks
+    if (text >> std::get_time(&date, form)) return timegm(&date) * 1000LL;
   }
   return 0;
 }
