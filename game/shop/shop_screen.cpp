@@ -61,7 +61,6 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
     view_.items.Fill(static_cast<int>(items.size()), [this](UnitShopItemView& row, int i) { Link(row, items_[i]); });
   }
 
-  void OnOpen() override { view_.items.ScrollTo(BestNow()); }
   // The tutorial points at a unit: it must be in sight.
   void OnHasFocus(bool focus) override {
     if (!focus) return;
@@ -130,16 +129,6 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   }
   void ShowSaved(UnitShopItemView& view, const UnitShopEntity& item) {
     view.saved = item.Get<ShopItemType>() == Type::ByCoin ? currencies_.Saved(item.Get<CurrentCurrency>()) : 1;
-  }
-  // What costs nothing, or else the best that the player can buy for coins.
-  int BestNow() const {
-    int best = 0;
-    for (std::size_t i = 0; i < items_.size(); ++i) {
-      const Type type = items_[i]->Get<ShopItemType>();
-      if (type == Type::Free || type == Type::Ads) return static_cast<int>(i);
-      if (type == Type::ByCoin && currencies_.Saved(items_[i]->Get<CurrentCurrency>()) == 1) best = static_cast<int>(i);
-    }
-    return best;
   }
 
   void Buy(UnitShopEntity& item) {
