@@ -95,7 +95,6 @@ class LevelLocationConfirmController : public UiController<LevelLocationConfirmV
       BackWindow(signals_);
     });
     next_ = view_.next.OnClick([this] {
-      if (leaving_) return leaving_.Complete();  // a second tap skips the animation
       view_.end = 0;
       leaving_ = tweens_.Play(
           Sequence().Append(Phase(view_.end, map_->animationSettingVo.LevelLocationConfirmEnd)).Then([this] {
