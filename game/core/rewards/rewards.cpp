@@ -34,7 +34,7 @@ constexpr TypeLook kLooks[] = {
     {ERewardType::SpeedBoost, "speed", "", "Ui.Prize.SpeedBoost"},
     {ERewardType::IncomeBoost, "star", "", "Ui.Prize.IncomeBoost"},
     {ERewardType::TimeWarp, "clock", "SoftBalance", "Ui.Prize.TimeWarp"},
-    {ERewardType::UnitsDrop, "box_gold", "Home", "Ui.Prize.UnitsDrop"},
+    {ERewardType::UnitsDrop, "box_store", "Home", "Ui.Prize.UnitsDrop"},
     {ERewardType::Soft_Currency, "coin", "SoftBalance", "Ui.Prize.Soft_Currency"},
     {ERewardType::SpinKey, "key", "", "Ui.Prize.SpinKey"},
     {ERewardType::Energy, "penny", "", "Ui.Prize.Energy"},
