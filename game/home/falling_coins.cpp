@@ -19,8 +19,7 @@ class IncomeFallingCoins {
     return skill && skill->Has<skills::Apply>();
   }
   void Show() {
-    const ZivBonusTypeVo& gift =
-        FirstRow(bonuses_->ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, ERewardType::IncomeBoost, "no gift ");
+    const ZivBonusTypeVo& gift = bonuses_->ZivBonus.GetReward(ERewardType::IncomeBoost);
     const CardSettingsVo* coach = cards_.Find(&CardSettingsVo::Id, 1);
     view_.fallingCoins.SetActive(Works(gift.SkillId) || (coach && Works(coach->SkillId)));
   }

@@ -13,8 +13,8 @@ TEST(FallingCoins, RainAsLongAsOneOfTheTwoHelps) {
   const PlainFrontEnd player(app.Project().Get<ElementTree>());
   auto& skills = app.Project().Get<SkillContext>();
   const int coach = app.Project().Get<CardSettingsDatabase>().Get(1).SkillId;
-  const auto& gifts = app.Project().Get<Table<GameplayBonusesVo>>()->ZivBonus.ZivBonusTypes;
-  const int gift = FirstRow(gifts, &ZivBonusTypeVo::Type, ERewardType::IncomeBoost, "no gift ").SkillId;
+  const ZivBonusVo& gifts = app.Project().Get<Table<GameplayBonusesVo>>()->ZivBonus;
+  const int gift = gifts.GetReward(ERewardType::IncomeBoost).SkillId;
   const auto helps = [&](int id, bool on) {
     SkillEntity* skill = skills.Find<Id>(id);
     (skill ? *skill : skills.Create().Add<Id>(id)).Set<skills::Apply>(on);

@@ -40,6 +40,13 @@ RECORD(TemporaryAutoMergeBonusVo, Price, Duration, AvailibleOffersAmount, MaxLev
 RECORD(GameplayBonusesVo, ZivBonus, SpeedBonus, UnitFreeUpgradeBonus, ShopFreeBonus, TemporaryAutoMergeBonus)
 TABLE(GameplayBonusesVo, "GameplayBonusesDatabase")
 
+const ZivBonusTypeVo& ZivBonusVo::GetReward(const std::string& key) const {
+  return FirstRow(ZivBonusTypes, &ZivBonusTypeVo::Key, key, "[ZivBonusVo] Reward with key: {0} not found");
+}
+const ZivBonusTypeVo& ZivBonusVo::GetReward(ERewardType type) const {
+  return FirstRow(ZivBonusTypes, &ZivBonusTypeVo::Type, type, "[ZivBonusVo] Reward with type: {0} not found");
+}
+
 namespace {
 const Feature kSettings{"common settings",
                         [](Scope& project) {

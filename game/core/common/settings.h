@@ -75,6 +75,8 @@ struct ZivBonusTypeVo {
 struct ZivBonusVo {
   std::vector<ZivBonusTypeVo> ZivBonusTypes;
   int Price = 0, IntervalAppearance = 0, WainingTime = 0;
+  const ZivBonusTypeVo& GetReward(const std::string& key) const;
+  const ZivBonusTypeVo& GetReward(ERewardType type) const;
 };
 struct SpeedBonusVo {
   int SpeedBonusSkillId = 0, SpeedCoachSkillId = 0, SpeedBonusFreeSkillLevel = 0, SpeedBonusPaidSkillLevel = 0;

@@ -131,8 +131,7 @@ SkillState SkillOf(const AuraState& aura, const GameplayBonusesVo& bonuses, std:
     return {bonuses.SpeedBonus.SpeedBonusSkillId, bonuses.SpeedBonus.SpeedBonusPaidSkillLevel, end, 0};
   }
   if (aura.Type == AuraType::Income) {
-    const auto& reward = FirstRow(bonuses.ZivBonus.ZivBonusTypes, &ZivBonusTypeVo::Type, ERewardType::IncomeBoost,
-                                  "[ZivBonusVo] Reward with type: {0} not found");
+    const ZivBonusTypeVo& reward = bonuses.ZivBonus.GetReward(ERewardType::IncomeBoost);
     return {reward.SkillId, reward.PaidSkillLevel, end, 0};
   }
   throw std::runtime_error(Format("[{0}] Not fount type {1}", {"PlayerMigratableV2ToV3", static_cast<int>(aura.Type)}));
