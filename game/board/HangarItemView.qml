@@ -10,7 +10,7 @@ View {
         element: view.platform
         anchors { fill: parent; margins: slot.width * 0.03 }
     }
-    Rectangle {  // the dragged unit can merge with the unit here
+    Rectangle {  // the unit here can merge with the dragged one, or is that one
         visible: view.border.active
         anchors { fill: parent; margins: slot.width * 0.05 }
         radius: width * 0.22

@@ -28,7 +28,7 @@ struct GameItemView : View {
 struct HangarItemView : View {
   using View::View;
   Image platform{this, "platform"};
-  Image border{this, "border"};    // the dragged unit can merge with the unit in this slot
+  Image border{this, "border"};    // its unit can merge with the dragged one, or is that one
   Image shadow{this, "shadow"};    // the dragged unit would land in this slot
   Image merging{this, "merging"};  // the two old units, during the animation of a merge
   GameItemView item{this, "item"};
