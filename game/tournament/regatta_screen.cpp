@@ -124,7 +124,7 @@ class GroupTournamentTab : public Panel<ETournamentTab, GroupTournamentTabView> 
     view_.merge = regatta_.IsOver()
                       ? texts_.Find("Ui.Regatta.Counting")
                       : texts_.Format("UI.Tournament.TournamentType.Merge", {profile_.Get<MaxUnitLevel>()});
-    view_.myPlace.SetActive(place >= settings_->MinVisibleTournamentUserPlace);
+    view_.myPlace.SetActive(place > settings_->MinVisibleTournamentUserPlace);
     ShowPlace(view_.myPlace, fleet[0]);
     ShowAdvice(place);
   }

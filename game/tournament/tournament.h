@@ -49,7 +49,7 @@ struct WindowState;
 struct TournamentSettingVo {
   int TimerOffsetSec = 0;  // from the end to the request for the result: the last merges are still on their way
   int SnapshotSendTimeCoefficient = 0;
-  int MinVisibleTournamentUserPlace = 0;  // from this place on the player's own row is repeated below the list
+  int MinVisibleTournamentUserPlace = 0;  // behind this place the player's own row is repeated below the list
   int MinThresholdForUserPoolSec = 0;     // closer to the end than this the game doesn't ask for the places any more
 };
 
