@@ -55,7 +55,7 @@ void AccountForm::Lay() {
   const AccountStep& step = flow_.Step();
   laid_ = &step;
   view_.title = texts_.Find(step.Title);
-  view_.about = texts_.Format(step.Text, {flow_.Email});
+  view_.about = texts_.Format(step.Text, {AddressIn(flow_.Email)});
   ShowPlatform();
   view_.fields.Clear();
   view_.links.Clear();
