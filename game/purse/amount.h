@@ -1,4 +1,4 @@
-// Reads and checks amounts of money that players write: with a point or a comma, and within the server's limits.
+// Reads and checks amounts of money that players write, with a point or a comma.
 #pragma once
 #include <optional>
 
@@ -29,7 +29,7 @@ class DepositAmounts {
   std::string Most(const Decimal& balance) const;
   // The amount that the text says; nothing when it is no number.
   static std::optional<Decimal> Read(std::string text);
-  // The sentence that says why this amount can't be moved; empty when it can.
+  // The sentence that says why this amount can't be moved; empty when only the server could still refuse it.
   std::string WhyNot(const std::string& text, const Decimal& balance, const char* not_enough) const;
 
  private:
