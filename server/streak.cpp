@@ -4,7 +4,6 @@
 #include <limits>
 #include <ranges>
 
-#include "engine/log.h"
 #include "engine/record/describe.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/streak/requests.h"

@@ -10,7 +10,6 @@
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/rewards/claims.h"
 #include "game/core/windows/ui_controller.h"
-#include "game/core/windows/window.h"
 
 namespace {
 enum class Proof {
