@@ -151,6 +151,44 @@ TEST(GamePictures, TheShopOpensWhereALessonPoints) {
   game.app.Project().Get<ElementTree>().SetFrontEnd(&game.player);
 }
 
+// Its pages are new ones each time, while the list was left at another one.
+TEST(GamePictures, AQuestionBeginsWithItsFirstAnswer) {
+  QGuiApplication& application = TestApplication();
+  WholeGame game;
+  game.Load();
+  game.Open("PollHistoryWindow");
+  game.Wait(1);
+  {
+    Window window(game.app.Project().Get<ElementTree>(), {390, 844});
+    window.show();
+    const auto play = [&](int milliseconds) {
+      for (QElapsedTimer since; !since.isValid() || since.elapsed() < milliseconds; application.processEvents()) {
+        if (!since.isValid()) since.start();
+        game.Frame();
+        window.grabWindow();
+      }
+    };
+    const auto open = [&](const char* name) {
+      OpenWindow(game.Get<SignalBus>(), name);
+      play(100);
+    };
+    const auto is_seen = [&](const char* page) {
+      const QQuickItem* item = window.Front().painterItem(game.player.Find(page).Id());
+      return item && std::abs(item->mapToScene(item->boundingRect().center()).x() - 195) < 20;
+    };
+    open("ScalePollOptionsWindow");
+    for (const char* page : {"ScalePollOptionsView.pages.1", "ScalePollOptionsView.pages.2"}) {
+      game.player.Tap("ScalePollOptionsView.next");
+      play(600);
+      EXPECT_TRUE(is_seen(page));
+    }
+    open("PollSelectWindow");
+    open("ScalePollOptionsWindow");
+    EXPECT_TRUE(is_seen("ScalePollOptionsView.pages.0"));
+  }
+  game.app.Project().Get<ElementTree>().SetFrontEnd(&game.player);
+}
+
 // Opens every window once, on the smallest phone. Fails with the errors of QML, such as misspelt elements, and with
 // each text that is cut off.
 TEST(GamePictures, EveryWindowIsDrawnAndHasRoomForItsWords) {

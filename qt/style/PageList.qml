@@ -37,6 +37,7 @@ Piece {
         function onScrolledTo(row, seconds) {
             pages.highlightMoveDuration = seconds * 1000
             pages.currentIndex = row
+            if (!seconds) pages.positionViewAtIndex(row, ListView.SnapPosition)  // also where other rows have taken its place
         }
     }
 }
