@@ -15,7 +15,7 @@ View {
         width: Math.min(words.x + words.implicitWidth, parent.width)
         height: 28 * Theme.u
         Picture { id: sign; name: mark.picture; width: 20 * Theme.u; anchors.verticalCenter: parent.verticalCenter }
-        Label { id: words; x: sign.width + 6 * Theme.u; text: mark.text; color: Theme.paper; width: Math.min(implicitWidth, mark.parent.width - x); wrapMode: Text.NoWrap; font.pixelSize: Theme.small * 1.1; anchors.verticalCenter: parent.verticalCenter }
+        Label { id: words; x: sign.width + 6 * Theme.u; text: mark.text; color: Theme.paper; width: Math.min(implicitWidth, mark.parent.width - x); wrapMode: Text.NoWrap; fontSizeMode: Text.HorizontalFit; minimumPixelSize: 9; font.pixelSize: Theme.small * 1.1; anchors.verticalCenter: parent.verticalCenter }
         TouchArea { anchors { fill: parent; leftMargin: -6 * Theme.u; rightMargin: -6 * Theme.u } element: mark.element }
     }
     Column {

@@ -179,7 +179,7 @@ View {
                             anchors.verticalCenter: parent.verticalCenter
                             width: parent.width - 58 * machine.p
                             Heading { text: screen.view.wonAmount.text; color: Theme.ink; width: parent.width; font.pixelSize: 28 * machine.p }
-                            Heading { text: screen.view.wonName.text; color: Theme.ink; width: parent.width; font.pixelSize: 17 * machine.p }
+                            Heading { text: screen.view.wonName.text; color: Theme.ink; width: parent.width; font.pixelSize: 17 * machine.p; minimumPixelSize: 9 * machine.p }
                         }
                     }
                 }

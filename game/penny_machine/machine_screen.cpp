@@ -62,7 +62,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
     view_.energyMax = "/ " + std::to_string(machine_.EnergyMax());
     SwitchSlotButton();
   }
-  void OnClose() override {
+  void OnHide() override {
     for (View* pop_up : {&view_.empty, &view_.table}) pop_up->SetActive(false);
   }
 

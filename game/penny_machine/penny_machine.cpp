@@ -108,8 +108,8 @@ void SlotMachineService::OnScopeStart() {
   listens_ += signals_.On<SignalGetSlotMachineEnergy>([this](const SignalGetSlotMachineEnergy& reply) {
     next_ms_ = reply.Value.LastUpdateTime + PeriodMs();
     currencies_.SetCurrency(ECurrencyType::SlotMachineEnergy, BigInteger(reply.Value.EnergyAmount));
-    ShowTimer();
   });
+  listens_ += currencies_.GetCurrency(ECurrencyType::SlotMachineEnergy).OnAdded<CurrencyAmount>([this] { ShowTimer(); });
   listens_ += OnUnlocked(signals_, EGameContentType::SlotMachine, [this] { AskForEnergy(); });
   listens_ += signals_.On<SignalTutorialComplete>([this](const SignalTutorialComplete& lesson) {
     if (lesson.Name == "SlotMachine") AskForEnergy();
@@ -142,7 +142,6 @@ void SlotMachineService::ShowTimer() { NextEnergyMs.Set(Energy() < EnergyMax() ?
 
 Listening SlotMachineService::UseSlotMachine(int energy, std::function<void(const Pull*)> done) {
   currencies_.Substraction(CurrencyVo{ECurrencyType::SlotMachineEnergy, energy});
-  ShowTimer();
   signals_.Fire(SignalHideLowLevelShop{false});
   shop_.SetShowLowLevel(false);
   player_settings_.GetSetting().ShowLowLevelTobbs = false;
@@ -178,7 +177,6 @@ void SlotMachineService::ClaimVideoEnergy() {
   server_.Send(::ClaimVideoEnergy{.receipt = paying_.NewReceipt(kPlace)});
   currencies_.Addition(CurrencyVo{ECurrencyType::SlotMachineEnergy, 1});
   analytics_.Event(EventKey::SlotMachineAdsEnergy);
-  ShowTimer();
 }
 
 std::vector<UnitShopEntity*> SlotMachineService::Sold() const {
