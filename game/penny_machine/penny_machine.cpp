@@ -109,7 +109,8 @@ void SlotMachineService::OnScopeStart() {
     next_ms_ = reply.Value.LastUpdateTime + PeriodMs();
     currencies_.SetCurrency(ECurrencyType::SlotMachineEnergy, BigInteger(reply.Value.EnergyAmount));
   });
-  listens_ += currencies_.GetCurrency(ECurrencyType::SlotMachineEnergy).OnAdded<CurrencyAmount>([this] { ShowTimer(); });
+  listens_ +=
+      currencies_.GetCurrency(ECurrencyType::SlotMachineEnergy).OnAdded<CurrencyAmount>([this] { ShowTimer(); });
   listens_ += OnUnlocked(signals_, EGameContentType::SlotMachine, [this] { AskForEnergy(); });
   listens_ += signals_.On<SignalTutorialComplete>([this](const SignalTutorialComplete& lesson) {
     if (lesson.Name == "SlotMachine") AskForEnergy();
