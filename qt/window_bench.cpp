@@ -40,15 +40,9 @@ struct LongList {
   Window window{tree, {390, 844}};
 };
 
-// All benchmarks share one list, as an animation of Qt's may outlive its window by a frame.
-LongList& TheList() {
-  static auto* list = new LongList;
-  return *list;
-}
-
 // From the tap that opens it to the first picture with all rows in sight: 50 ms.
 void OpenALongList(benchmark::State& state) {
-  LongList& list = TheList();
+  LongList list;
   for (auto _ : state) {
     list.Open();
     list.Frame();
@@ -70,7 +64,7 @@ QQuickItem* ScrollingIn(const QQuickItem& item, const char* kind = "QQuickListVi
 
 // One frame of a fast scroll, 40 points further: 16 ms.
 void ScrollALongList(benchmark::State& state) {
-  LongList& list = TheList();
+  LongList list;
   list.Open();
   for (int i = 0; i < 5; ++i) list.Frame();
   QQuickItem* rows = ScrollingIn(*list.window.rootObject());
@@ -102,12 +96,12 @@ struct Played {
 // One frame of a fight with twelve platforms, rules and picture: 16 ms.
 void Fight(benchmark::State& state) {
   TestApplication();
-  static App app;
+  App app;
   app.OpenGame();
   app.Run(0.1);
   auto& fight = app.Game()->Get<BossFightContext>();
   app.Game()->Get<BossFightService>().Enter();
-  static Played game(app);
+  Played game(app);
   game.Frames(400);
   for (auto _ : state) {
     game.Frames();
@@ -185,11 +179,11 @@ BENCHMARK(OpenAThousandPlaces)->Unit(benchmark::kMillisecond)->Iterations(20);
 // A thousand places get new scores in one frame: 20 ms. With 0, no score changes.
 void CountAThousandPlaces(benchmark::State& state) {
   TestApplication();
-  static App app;
+  App app;
   app.OpenGame();
   app.Run(0.1);
   Race(app);
-  static Played game(app);
+  Played game(app);
   OpenWindow(app.Project().Get<SignalBus>(), "Tournament");
   game.Frames(100);
   std::int64_t more = 0;
@@ -218,11 +212,11 @@ BENCHMARK(OpenAHundredPacks)->Unit(benchmark::kMillisecond)->Iterations(20);
 // One frame of a fast scroll, 40 points further: 16 ms.
 void ScrollAHundredPacks(benchmark::State& state) {
   TestApplication();
-  static App app([](Scope& project) { project.Bind<PlayMoneyStore>().As<Store>(); });
+  App app([](Scope& project) { project.Bind<PlayMoneyStore>().As<Store>(); });
   SellAHundredPacks(app);
   app.OpenGame();
   app.Run(0.1);
-  static Played game(app);
+  Played game(app);
   OpenWindow(app.Project().Get<SignalBus>(), "InApp");
   game.Frames(100);
   QQuickItem* page = ScrollingIn(*game.window.rootObject(), "QQuickFlickable");
