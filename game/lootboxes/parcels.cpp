@@ -3,7 +3,6 @@
 #include "engine/log.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
-#include "game/core/economy/balances.h"
 #include "game/core/notifications/notifications.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/time/time_provider.h"
@@ -19,14 +18,6 @@ Decimal AmountIn(const std::string& text) {
   Decimal amount;
   if (!text.empty()) Guarded("Lootboxes", [&] { amount = Decimal::Parse(text); });
   return amount;
-}
-
-int LootboxService::MostAtOnce(const LootboxEntity& box) const {
-  const Decimal price = prices_.GetVorlCalculatedValue(box.Get<lootboxes::Price>());
-  const Decimal& purse = currencies_.GetCurrency(ECurrencyType::Game).Get<FractionalCurrencyAmount>();
-  const std::int64_t stock = box.Get<lootboxes::AvailableInStock>();
-  const std::int64_t most = price > 0 ? std::min(stock, (purse / price).Truncated().ToInt64()) : stock;
-  return static_cast<int>(std::max<std::int64_t>(most, 1));
 }
 
 void LootboxService::Buy(const LootboxEntity& box, int amount) {
