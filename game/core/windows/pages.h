@@ -55,13 +55,6 @@ class Pages {
       if (key == page) tabs_.Select(tab->open);
     }
   }
-  // Called when the player follows a dot to this window: opens the first page with a dot, unless the open one has one.
-  void OpenWaiting() {
-    const auto waits = [](const auto& tab) { return tab.second->waiting.IsActive(); };
-    const auto open = std::ranges::find(tabs_of_, Opened.Get(), [](const auto& tab) { return tab.first; });
-    const auto first = std::ranges::find_if(tabs_of_, waits);
-    if (first != tabs_of_.end() && !waits(*open)) Open(first->first);
-  }
   // The window's controller calls these two.
   void OnShow() {
     in_sight_ = true;
