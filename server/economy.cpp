@@ -64,8 +64,7 @@ const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> VorlPric
 bool SomeUnitCosts(std::int64_t price) {
   static const ItemsDatabase units;
   return std::any_of(units.Rows().begin(), units.Rows().end(), [price](const ItemVo& unit) {
-    const auto* hard = FindRow(unit.Prices, &CurrencyStringVo::Type, ECurrencyType::Game);
-    return hard && std::stoll(hard->Value) == price;
+    return unit.PriceIn(ECurrencyType::Game) == BigInteger(price);
   });
 }
 // The price comes from the game, so it must at least be the price of some unit.
