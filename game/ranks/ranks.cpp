@@ -8,7 +8,7 @@
 #include "game/core/economy/balances.h"
 #include "game/core/economy/requests.h"
 #include "game/core/net/web_sockets.h"
-#include "game/core/store/store.h"
+#include "game/core/paying/paying.h"
 #include "game/referrals/requests.h"
 
 RECORD(RankAirdropMultiplierVo, Level, PointsAmountToAchieveLevel, GrowthPercentage)

@@ -10,8 +10,6 @@
 //   const Counted<SignalEarnHard> kZirn{"game.earnhard", kSaveAtOnce};                 // saved at once
 //   const Counted<SignalOpenTab> kTabs{[](const SignalOpenTab& tab) { return "game.hudtab.open." + ...; }};
 //   const Counted<SignalLootboxOpened> kParcels{"game.lootboxopen", &SignalLootboxOpened::IsSuccess};   // if this is so
-//
-// What depends on settings is counted where it happens: counters_.AddValueAllCollectors("game.upgradecoach.1").
 #pragma once
 #include <concepts>
 #include <cstdint>
