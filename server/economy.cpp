@@ -64,7 +64,7 @@ const Answer<GetHardPrice> kPrice = [](Player&, const GetHardPrice&) -> VorlPric
 bool SomeUnitCosts(std::int64_t price) {
   static const ItemsDatabase units;
   return std::any_of(units.Rows().begin(), units.Rows().end(),
-                     [price](const ItemVo& unit) { return unit.PriceIn(ECurrencyType::Game) == BigInteger(price); });
+                     [price](const ItemVo& unit) { return unit.GetPrice(ECurrencyType::Game) == BigInteger(price); });
 }
 // The price comes from the game, so it must at least be the price of some unit.
 const Answer<BuyTobb> kBuyTobb = [](Player& player, const BuyTobb& ask) -> BuyTobbValue {

@@ -50,7 +50,7 @@ View {
             Heading { id: name; element: view.locationName; font.pixelSize: 18 * Theme.u; anchors.centerIn: parent }
         }
         Rectangle {
-            visible: place.open === 0 && view.condition.active && !view.levelNotification.active
+            visible: view.weather.active && !view.levelNotification.active
             width: needs.width + Theme.margin
             height: 24 * Theme.u
             radius: height / 2

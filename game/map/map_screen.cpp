@@ -226,7 +226,6 @@ class LevelLocationsController : public UiController<LevelLocationsView> {
     view_.close.SetActive(false);
     filter_.SetFilter({-1});
     item.levelNotification.SetCount(0);
-    item.condition.SetActive(false);
     item.weather.SetActive(false);
     view_.collection.ScrollTo(Row(level - 1), times.DurationScrollBeforePath);
     opening_ = tweens_.Play(

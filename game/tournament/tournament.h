@@ -102,6 +102,9 @@ struct SignalNewTournamentLeague {
   EGroupTournamentLeagueType OldLeagueType = EGroupTournamentLeagueType::Bronze;
   EGroupTournamentLeagueType NewLeagueType = EGroupTournamentLeagueType::Bronze;
   int UserPlace = 0;
+
+  bool IsWon() const { return UserPlace == 1; }
+  bool IsOneUp() const { return static_cast<int>(NewLeagueType) - static_cast<int>(OldLeagueType) == 1; }
 };
 // Opens the window that shows how the regatta ended.
 struct SignalTournamentOver {
