@@ -1,7 +1,5 @@
 #include "engine/net/web_socket.h"
 
-#include <algorithm>
-
 namespace {
 class NoSocket : public WebSocket {
  public:

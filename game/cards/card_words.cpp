@@ -3,7 +3,6 @@
 #include "engine/enum_name.h"
 #include "engine/number/share.h"
 #include "engine/record/format.h"
-#include "engine/time/date.h"
 #include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"

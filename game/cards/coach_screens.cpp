@@ -3,8 +3,6 @@
 #include "game/core/analytics/event_key.h"
 #include "game/core/app/feature.h"
 #include "game/core/sound/sounds.h"
-#include "game/core/texts/localization.h"
-#include "game/core/tutorial/tutorial.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/ui_controller.h"
 

@@ -1,7 +1,6 @@
 // The signs of the home screen: each leads to its game, and says what waits there.
 #include "game/home/home_view.h"
 
-#include "game/core/common/contexts.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/signals.h"
 #include "server/bingo.h"

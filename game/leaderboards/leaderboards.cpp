@@ -1,7 +1,6 @@
 #include "game/leaderboards/leaderboards.h"
 
 #include "engine/device/preferences.h"
-#include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"
 #include "game/core/common/settings.h"

@@ -3,7 +3,6 @@
 #include "engine/testing.h"
 #include "game/board/board.h"
 #include "game/core/app/app.h"
-#include "game/core/economy/balances.h"
 
 // One runner; a boost that makes it twice as fast for 600 seconds.
 TEST(TimeTravel, PaysForWhatWorksAsLongAsItWorks) {

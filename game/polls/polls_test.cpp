@@ -1,5 +1,4 @@
 #include "game/career/career.h"
-#include "game/core/messages/messages.h"
 #include "game/core/windows/pages.h"
 #include "game/polls/requests.h"
 #include "server/testing.h"

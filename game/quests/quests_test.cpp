@@ -13,7 +13,6 @@
 #include "game/core/theme/theme.h"
 #include "game/core/windows/signals.h"
 #include "game/hud/hud.h"
-#include "game/penny_machine/requests.h"
 #include "server/asking.h"
 #include "server/memberships.h"
 #include "server/quests.h"

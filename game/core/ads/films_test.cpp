@@ -2,7 +2,6 @@
 #include "game/board/board.h"
 #include "game/core/ads/ads.h"
 #include "game/core/ads/film_player.h"
-#include "game/core/counters/counters.h"
 #include "game/core/profile/profile.h"
 #include "game/core/settings/settings_service.h"
 #include "game/core/windows/signals.h"

@@ -2,7 +2,6 @@
 
 #include "engine/element/front_end.h"
 #include "engine/net/web_socket.h"
-#include "engine/signal/signal_bus.h"
 #include "engine/testing.h"
 #include "game/board/board.h"
 #include "game/core/app/feature.h"

@@ -3,7 +3,6 @@
 
 #include "engine/testing.h"
 #include "game/core/app/app.h"
-#include "game/core/loading/requests.h"
 #include "game/core/net/fake_server.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "game/core/skills/skills.h"
 
 #include "engine/enum_name.h"
-#include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
 #include "game/core/common/game_state.h"
