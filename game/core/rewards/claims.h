@@ -54,6 +54,7 @@ class Claims {
   Paying& paying_ = use;
   Rewards& rewards_ = use;
   VibrationService& vibration_ = use;
+  const HolderContext& holder_ = use;
   bool is_answer_ = false;     // the reward was paid just now, so the balances don't have it yet
   std::vector<Prize> prizes_;  // what the present call of Give has given
   Listening goods_;
