@@ -41,6 +41,7 @@ class Ledger {
   // For a step that must not be forgotten: what it changes is on the disk when Transaction returns. Of other steps, a power
   // cut or a damaged <file>-wal may undo the last ones without a trace.
   void Settle() { settles_ = true; }
+  void Copy();  // makes the second copy anew
 
  private:
   void Open(const std::string& file);
@@ -48,7 +49,6 @@ class Ledger {
   void Close();
   void Mend();
   int Rescue(const std::string& from);
-  void Copy();
   void Take(const std::function<void()>& step);
   void Run(const char* sql);
   std::string file_;
