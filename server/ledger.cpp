@@ -123,6 +123,7 @@ Ledger::Ledger(const std::string& file) : file_(file) {
   if (fs::path(file).has_parent_path()) fs::create_directories(fs::path(file).parent_path());
   try {
     Open(file);
+    Check(kWrongValue);
   } catch (const Damaged&) {
     Mend();
   }
@@ -155,7 +156,6 @@ void Ledger::Open(const std::string& file) try {
   Run("CREATE TABLE IF NOT EXISTS data (owner TEXT, key TEXT, value TEXT, sum INTEGER, PRIMARY KEY (owner, key)) "
       "WITHOUT ROWID");
   if (!HasSums(db_)) Run("ALTER TABLE data ADD COLUMN sum INTEGER");
-  Check(kWrongValue);
   Run("CREATE INDEX IF NOT EXISTS by_value ON data (key, value) WHERE length(value) < 200");
   get_ = Prepare(db_, "SELECT value, sum <> checksum(owner, key, value) FROM data WHERE owner = ? AND key = ?");
   set_ = Prepare(db_, "INSERT OR REPLACE INTO data VALUES (?1, ?2, ?3, checksum(?1, ?2, ?3))");

@@ -41,7 +41,7 @@ class Ledger {
   // For a step that must not be forgotten: what it changes is on the disk when Transaction returns. Of other steps, a power
   // cut or a damaged <file>-wal may undo the last ones without a trace.
   void Settle() { settles_ = true; }
-  void Copy();  // makes the second copy anew
+  void Copy();  // mends wrong values, and makes the second copy anew
 
  private:
   void Open(const std::string& file);
