@@ -132,7 +132,7 @@ void SlotMachineUpgradeService::SkipTimer() {
                             if (!reply.IsSuccess()) return;
                             // The server may have charged a minute less than the game.
                             server_.Send(GetMyBalancesWithRounding{});
-                            Finish();
+                            if (IsUpgrading()) Finish();
                           });
 }
 
