@@ -19,6 +19,5 @@ enum class NotificationImagePlace {
 };
 struct SignalNotificationImage {
   NotificationImagePlace Place = NotificationImagePlace::Spin;
-  bool IsActive = false;
   int Count = 0;
 };
