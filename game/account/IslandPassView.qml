@@ -38,7 +38,6 @@ View {
             }
             Picture { name: "done"; visible: pass.view.member.active; width: 70 * Theme.u; rotation: -14; anchors { right: parent.right; bottom: parent.bottom; margins: 10 * Theme.u } }
             Column {
-                id: facts
                 anchors { left: photo.right; leftMargin: 12 * Theme.u; right: parent.right; rightMargin: 12 * Theme.u; verticalCenter: parent.verticalCenter; verticalCenterOffset: pass.view.member.active ? -30 * Theme.u : 0 }
                 spacing: 4 * Theme.u
                 Item {

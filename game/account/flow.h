@@ -60,7 +60,6 @@ AccountSteps SignUpSteps();
 AccountSteps LogInSteps();
 AccountSteps ForgotPasswordSteps();
 AccountSteps NewPasswordSteps();
-AccountSteps NewNicknameSteps();
 
 enum class EAccountState { Default, Waiting, SendWaiting, Send, Finished };
 

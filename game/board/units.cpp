@@ -23,15 +23,6 @@ const ItemVo& ItemsDatabase::Get(int id) const {
 const ItemVo& ItemsDatabase::GetByLevel(int level) const {
   return First(&ItemVo::Level, level, "[ItemsDatabase] Model not found level: ");
 }
-const ItemVo& ItemsDatabase::GetByName(const std::string& name) const {
-  return First(&ItemVo::Name, name, "[ItemsDatabase] Model not found name: ");
-}
-
-std::vector<ItemVo> ItemsDatabase::GetByLowerLevel(int level) const {
-  std::vector<ItemVo> units = Rows();
-  std::erase_if(units, [&](const ItemVo& unit) { return unit.Level < level; });
-  return units;
-}
 
 int ItemsDatabase::GetMaxLevel() const {
   return std::max_element(Rows().begin(), Rows().end(), [](auto& a, auto& b) { return a.Level < b.Level; })->Level;

@@ -24,8 +24,6 @@ class ItemsDatabase : public Table<ItemVo> {
   using Table::Table;
   const ItemVo& Get(int id) const;
   const ItemVo& GetByLevel(int level) const;
-  const ItemVo& GetByName(const std::string& name) const;
-  std::vector<ItemVo> GetByLowerLevel(int level) const;  // this one and all above
   int GetMaxLevel() const;
 };
 

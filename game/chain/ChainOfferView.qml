@@ -30,7 +30,6 @@ PopUp {
                 Rectangle { y: 9 * Theme.u; width: lines.width - stage.x; height: 3 * Theme.u; color: Theme.soft }
                 Picture { name: "done"; visible: stage.done; y: 14 * Theme.u; width: 44 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
                 Rectangle {
-                    id: cloth
                     visible: !stage.done
                     anchors { fill: parent; topMargin: 14 * Theme.u; leftMargin: stage.next ? 0 : 2 * Theme.u; rightMargin: anchors.leftMargin }
                     radius: Theme.radius * (stage.next ? 1 : 0.6)

@@ -82,7 +82,6 @@ class UnitShopService {
   void FreeItem(int id);   // gives the free unit if there is room for it, or if a tutorial gives it away
   void TakeOffer(int id);  // gives the free unit also without room: its box waits in the queue
   void AddFreeBox(int id) { AddBox(id, ECurrencyType::Free); }
-  void BuyByAds(int id) { AddBox(id, ECurrencyType::Ads); }
   // The price of the first purchase; later ones cost more.
   CurrencyVo GetPrice(int id, ECurrencyType currency) const;
   // Whether there is room for a unit; tells the player when not.

@@ -71,7 +71,6 @@ struct SignalTutorialStep {
 struct SignalHelpTutorialSelect {
   std::string Name;
   ElementState State = ElementState::Highlight;
-  bool Flippable = false;
 };
 struct SignalHelpFingerDrag {
   ElementState State = ElementState::Highlight;

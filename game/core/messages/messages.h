@@ -19,7 +19,6 @@ struct SignalError {
   std::string MessageKey;
   std::vector<FormatValue> Arguments = {};
   std::optional<ErrorMessageUrlVo> Url = {};
-  std::function<void()> Action = {};  // to try again
 };
 
 // A question with yes and no. The callback always gets an answer: false when another question replaces this one.

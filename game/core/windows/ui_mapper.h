@@ -12,7 +12,6 @@ enum class ElementState { Highlight = 0, Reset = 1 };
 struct SignalTutorialSelect {  // points at an element to tap
   std::string Name;
   ElementState State = ElementState::Highlight;
-  bool Flippable = false;
 };
 struct SignalTutorialDrag {  // shows a drag from Start to End
   ElementState State = ElementState::Highlight;
