@@ -5,6 +5,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <utility>
 
 namespace {
 volatile std::sig_atomic_t ended = 0, called = 0;

@@ -11,6 +11,7 @@
 #include "engine/log.h"
 #include "engine/record/describe.h"
 #include "engine/record/masked.h"
+#include "engine/record/table.h"
 #include "engine/time/date.h"
 #include "game/core/loading/requests.h"
 

@@ -1,6 +1,7 @@
 #include "engine/entity/requests.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/log.h"
 

@@ -2,6 +2,7 @@
 #pragma once
 #include <set>
 
+#include "engine/entity/requests.h"
 #include "engine/signal/listening.h"
 #include "game/captcha/captcha.h"
 #include "game/core/paying/paying.h"

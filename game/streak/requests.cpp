@@ -1,6 +1,7 @@
 #include "game/streak/requests.h"
 
 #include "engine/record/describe.h"
+#include "engine/record/table.h"
 
 RECORD(StreakDayInfoValue, day, status)
 RECORD(StreakInfoValue, updateDate, statusLeftDays, incomeLeftDays, currentDay, streak, isStreakLost, incomeBonus,

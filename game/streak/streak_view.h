@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/element/element.h"
+#include "engine/element/list.h"
 #include "game/streak/streak.h"
 
 class LocalizationProvider;

@@ -1,5 +1,7 @@
 // The analytics services that get the events: two of the phone, and our own server.
 #include "engine/device/makers.h"
+#include "engine/log.h"
+#include "engine/number/decimal.h"
 #include "engine/record/describe.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/analytics/requests.h"

@@ -1,5 +1,6 @@
 #include "game/core/app/feature.h"
 
+#include <algorithm>
 #include <tuple>
 
 namespace {

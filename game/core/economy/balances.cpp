@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "engine/number/big_decimal.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/config_section.h"

@@ -20,6 +20,7 @@
 #include <map>
 #include <optional>
 
+#include "engine/entity/systems.h"
 #include "engine/time/timers.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/economy/requests.h"
