@@ -103,7 +103,11 @@ TEST_F(Offers, TheSwitchInTheLogbookLeadsToTheHands) {
   EXPECT_FALSE(hands.Seen().on);
   EXPECT_EQ(game.Window(), "OfferWindow");
   Buy("auto_merge");
+  game.Get<SignalBus>().Fire(SignalOpenCareerSettingsTab{});
+  game.Frame();
   EXPECT_TRUE(hands.Seen().on);
+  game.player.Tap("switchers.6.on");
+  EXPECT_FALSE(game.Get<SwitchableSkillsService>().GetSwichableActiveState(ESwitchableSkillType::AutoMerge).Get());
 }
 
 TEST_F(Offers, TheSwitchForTheHandsComesWithTheirOffer) {
