@@ -153,6 +153,10 @@ TEST_F(Shopping, ARefusalOrASecondTapCostsNothing) {
   game.player.Tap("PlayMoneyView.pay");
   game.Wait(1);
   EXPECT_EQ(Orders(), "");
+  payments.BuyProduct(kZirn);
+  game.Frame();
+  game.player.Tap("PlayMoneyView.close");
+  EXPECT_FALSE(game.player.Sees("PlayMoneyView"));
   store.faults = {.never_opens = true};
   Begin();
   game.Get<PaymentService>().BuyProduct(kZirn);
