@@ -12,7 +12,6 @@ struct ScienceExchangeVo {
 
 class SciencePurchaseService {
  public:
-  void OnScopeStart();
   // Buys the pack with this key.
   void BuyScience(const std::string& key);
 
@@ -21,6 +20,5 @@ class SciencePurchaseService {
   CurrencyService& currencies_ = use;
   const Table<ScienceExchangeVo>& packs_ = use;
   const LocalizationProvider& texts_ = use;
-  SignalBus& signals_ = use;
-  Listening bought_;
+  Listenings bought_;
 };
