@@ -266,7 +266,6 @@ TEST_F(Accounts, TheGuestsBoardWaitsUntilTheLogOut) {
   EXPECT_EQ(best_unit(), 1);
 
   TapOnOwnPage("logOut");
-  game.player.Tap("ConfirmationView.accept");
   load();
   EXPECT_EQ(game.Me().Id(), guest);
   EXPECT_EQ(best_unit(), 5);
@@ -307,7 +306,6 @@ TEST_F(Accounts, WhoLogsOutCanLogInAgainBeforeTheFirstLesson) {
   SignUp("ilse@post.example");
   game.app.Project().Get<TutorialSaveService>().teaches = true;
   TapOnOwnPage("logOut");
-  game.player.Tap("ConfirmationView.accept");
   game.Until([&] { return game.player.Sees("AcceptPrivacyPolicy"); });
   game.player.Tap("AcceptPrivacyPolicy");
   ASSERT_TRUE(game.Until([&] { return game.Window() == "AuthorizationWindow"; }));
