@@ -6,6 +6,7 @@
 #include "game/account/flow.h"
 #include "game/account/platform.h"
 #include "game/core/common/links.h"
+#include "game/core/common/settings.h"
 #include "game/core/profile/profile.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
