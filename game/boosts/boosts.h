@@ -40,6 +40,7 @@ class AutoMergeTemporaryService {
   const Table<GameplayBonusesVo>& bonuses_ = use;
   const OfferService& offers_ = use;
   Timers& timers_ = use;
+  Requests& requests_ = use;
   LastingEnd end_;  // 0: not active
   Listening rounds_;
 };
