@@ -52,7 +52,6 @@ PopUp {
             }
         }
         Heading {
-            visible: view.multiplyText.active
             text: front.text("Ui.OfflineEarnings.Pays", [view.multiplyText.text])
             color: Theme.sea
             font.pixelSize: 19 * Theme.u
