@@ -4,7 +4,6 @@
 #include "game/core/app/feature.h"
 #include "game/core/economy/currency_utils.h"
 #include "game/core/texts/localization.h"
-#include "game/core/windows/toast.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/shop/shop.h"
 #include "game/upgrade/free_upgrade_view.h"
@@ -111,10 +110,7 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
     return boxes_.CreateBoxForQueue(offered.unit, EBoxType::Store);
   }
   void UpgradeBox(const OfferedBox& offered, int levels) {
-    ItemEntity& box = BoxOf(offered);
-    upgrade_.UpgradeLevelBox(box, levels);
-    signals_.Fire(
-        SignalGameplayNotification{"Ui.FreeUpgrade.Done", {texts_.Find(units_.Get(box.Get<UnitModelId>()).Name)}});
+    upgrade_.UpgradeLevelBox(BoxOf(offered), levels);
     signals_.Fire(SignalUpgradeUnitEvent{});
     if (InFocus()) BackWindow(signals_);
   }
