@@ -77,7 +77,7 @@ class BossFightService : public IBossFightBoard {
   void Finish();
   void Restart();
 
-  bool GoesOn() const override;  // false until the boss has introduced itself, and below another window
+  bool IsOpen() const override;
   int MaxUnitLevel() const override { return fight_.GetOr<boss::MaxUnitLevel>(0); }
   void SpawnUnitsInHangars() override;
 
