@@ -5,7 +5,6 @@
 #include "game/core/memberships/memberships.h"
 #include "game/core/texts/localization.h"
 #include "game/core/time/time_provider.h"
-#include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/inapp/inapp.h"
 #include "game/jackpots/jackpots.h"
@@ -20,9 +19,6 @@ class JackpotInappPanel : public Panel<EShopCategory, JackpotInappPanelView> {
     listens_ += view_.winners.OnClick([this] { OpenWindow(signals_, "JackpotWinnersWindow"); });
   }
   void OnShow() override {
-    // Opens together with the parcels beside it.
-    view_.SetActive(unlocks_.CheckUnlockedContent(EGameContentType::Collection));
-    if (!view_.IsActive()) return;
     signals_.Fire(SignalGetJackpotPool{EJackpot::Lootbox, true});
     climbs_ = pools_.Find<JackpotKind>(EJackpot::Lootbox)->Watch<JackpotPool>([this](const Decimal& pool) {
       counter_.SetScore(pool);
@@ -35,7 +31,6 @@ class JackpotInappPanel : public Panel<EShopCategory, JackpotInappPanelView> {
 
  private:
   JackpotContext& pools_ = use;
-  const GameContentUnlockedService& unlocks_ = use;
   SignalBus& signals_ = use;
   ScoreCounter<Decimal> counter_{view_.pool};
   Listening climbs_;
