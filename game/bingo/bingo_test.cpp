@@ -187,7 +187,6 @@ TEST_F(PostcardsInTheGame, AreKeptBySeasonWithTheMostOfOneKindFirst) {
   game.Open("BingoNftInventory");
   EXPECT_EQ(text("season"), "Season 1");
   EXPECT_EQ(text("cards.0.amount") + text("cards.1.amount") + text("cards.2.amount"), "x3x2x1");
-  EXPECT_EQ(text("missing.0.name"), "Lantern Street");
   Give(2), Give(2), Give(2);
   EXPECT_EQ(text("cards.0.name"), "Teaspoon Harbour");
   game.player.Tap("BingoNftInventoryView.seasons.0.cards.0.card");

@@ -38,7 +38,7 @@ struct BingoView : View {
 // All postcards of the player, by season.
 struct SeasonNFTBingoView : View {
   Text season{this, "season"};
-  List<BingoNftItemView> cards{this, "cards"}, missing{this, "missing"};  // `missing`: what the album still lacks
+  List<BingoNftItemView> cards{this, "cards"};
 };
 struct BingoNftInventoryView : View {
   Button close{this, "close"}, info{this, "info"};
