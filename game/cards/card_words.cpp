@@ -6,10 +6,8 @@
 #include "game/board/board.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
-#include "game/core/messages/messages.h"
 #include "game/core/skills/skills.h"
 #include "game/core/texts/localization.h"
-#include "game/core/unlocks/unlocks.h"
 #include "game/hud/hud.h"
 
 std::string CardWords::Name(const CardEntity& card) const { return texts_.Find(card.Get<::Name>()); }
@@ -70,18 +68,9 @@ void CardWords::ShowWay(Image& picture, Text& text, const CardEntity& card) cons
 }
 
 void CardWords::GoToParcels(std::string_view event, std::string_view place) const {
-  if (!unlocks_.CheckUnlockedContent(EGameContentType::Collection))
-    return unlocks_.TellWhen(EGameContentType::Collection);
   signals_.Fire(SignalOpenTab{EHudTab::Shop});
   signals_.Fire(SignalInAppStoreScroll{EShopCategory::LootBoxes});
   analytics_.Event(event, {{"place", std::string(place)}});
-}
-
-void CardWords::WhenNobodyWorks(std::function<void()> act) const {
-  if (ActivityOf(cards_.Owner<cards::Selected>()) != ECardActivity::Active) return act();
-  signals_.Fire(SignalConfirmation{"Ui.SelectCoach.Warning", [act = std::move(act)](bool yes) {
-                                     if (yes) act();
-                                   }});
 }
 
 namespace {

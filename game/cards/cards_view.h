@@ -67,7 +67,7 @@ struct CoachSelectionItemView : View {
   using View::View;
   Image card{this, "card"};
   Number rarity{this, "rarity"};
-  Text name{this, "name"};
+  Text name{this, "name"}, rarityName{this, "rarityName"};
   CardSkillView skill{this, "skill"};
   Text state{this, "state"};
   Button assign{this, "assign"};
