@@ -24,8 +24,6 @@ struct NewsSaveVo {
 RECORD(NewsSaveVo, NewsIds)
 
 namespace {
-constexpr std::size_t kMost = 50;  // articles in one paper
-
 const Counted<SignalOpenNews> kRead{"game.opennews", kSaveAtOnce};
 
 class NewsLink : public CareerLink {
@@ -66,7 +64,6 @@ class NewsController : public UiController<NewsView> {
 
  private:
   void Take(std::vector<NewsOption> news) {
-    if (news.size() > kMost) news.resize(kMost);
     std::erase_if(seen_, [&](int id) { return !FindRow(news, &NewsOption::id, id); });
     news_.Set(std::move(news));
     view_.stepper.Follow(view_.pages);
