@@ -12,7 +12,6 @@
 #include "game/core/time/countdown.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/hud/hud.h"
-#include "game/lootboxes/requests.h"
 #include "game/tournament/tournament_view.h"
 
 using namespace tournament;
@@ -267,7 +266,6 @@ class GroupTournamentOverController : public UiController<GroupTournamentOverVie
       view_.step = 2;
       // The server has credited the prize already. The game asks for the balances only now, when the player sees it.
       server_.Send(GetMyBalancesWithRounding{});
-      server_.Send(GetLootboxesInfo{});
       Sequence cards;
       for (GroupTournamentRewardItemView& card : view_.rewards) {
         cards.Append(Phase(card.fly, 0.5f, Ease::OutBack)).Then([this] {
