@@ -8,7 +8,7 @@ View {
         id: podium
         winners: view.winners
         prizes: view.prizes
-        sheet: 55 * Theme.u
+        sheet: 68 * Theme.u
         unit: "zirn"
         x: -Theme.margin; y: -Theme.margin
         width: parent.width + 2 * Theme.margin
