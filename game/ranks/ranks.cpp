@@ -63,7 +63,7 @@ void RankAirdropService::OnScopeStart() {
   const auto build = [this](ERankLadder which, const std::vector<RankAirdropMultiplierVo>& steps) {
     for (const RankAirdropMultiplierVo& one : steps) {
       ladders_[static_cast<int>(which)].push_back(
-          {.Goal = one.PointsAmountToAchieveLevel, .Percent = Percent(one.GrowthPercentage)});
+          {.Level = one.Level, .Goal = one.PointsAmountToAchieveLevel, .Percent = Percent(one.GrowthPercentage)});
     }
   };
   build(ERankLadder::Points, PartOf(section_.Rows(), &RankAirdropValue::rankAirdropMultiplierVos));
