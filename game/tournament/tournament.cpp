@@ -244,8 +244,6 @@ void TournamentService::ShowResult(const TournamentRewardValue& result) {
 }
 
 void TournamentService::Remind() {
-  // Regattas haven't opened for this player yet.
-  if (!unlocks_.CheckUnlockedContent(EGameContentType::Tournament)) return;
   const auto left = regatta_.Owner<EndDate>()->GetOr<TimerTimeLeft>(0);
   signals_.Fire(SignalTournamentEndNotification{static_cast<int>(std::max<std::int64_t>(left, 0))});
   if (!regatta_.Has<Registered>() && !regatta_.Has<Elsewhere>()) signals_.Fire(SignalTournamentStartNotification{});
