@@ -106,8 +106,7 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
     asked_ = wanted;
     Tab* tab = Find(wanted);
     if (!tab) return LogWarning("[GameplayHudController] There is no tab " + NameOf(wanted));
-    if (!tab->unlocked) return unlocks_.TellWhen(tab->rule->unlock);
-    if (base_ == tab->rule->window) return;
+    if (!tab->unlocked || base_ == tab->rule->window) return;
     if (wanted == EHudTab::Withdraw && !paying_.SignInCheck()) return;
     if (wanted == EHudTab::Shop) signals_.Fire(SignalUpdateLootboxUsdtReward{});
     OpenWindow(signals_, std::string(tab->rule->window));
@@ -139,7 +138,6 @@ class GameplayHudController : public UiController<GameplayHudView>, public IGame
 
   const Table<HudTabVo>& styles_ = use;
   const WindowsController& windows_ = use;
-  const GameContentUnlockedService& unlocks_ = use;
   const LocalizationProvider& texts_ = use;
   Paying& paying_ = use;
   AnalyticsWrapper& analytics_ = use;

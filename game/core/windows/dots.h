@@ -14,8 +14,7 @@ enum class NotificationImagePlace {
   ProfileIcon = 8,
   Polls = 9,
   News = 10,
-  Chain = 11,
-  Calendar = 12
+  Chain = 11
 };
 struct SignalNotificationImage {
   NotificationImagePlace Place = NotificationImagePlace::Spin;
