@@ -112,6 +112,7 @@ struct PennyMachine : testing::Test {
   void SetUp() override {
     game.Load();
     game.Get<PlayerProfileContext>().Replace<PlayerLevel>(2);  // progress is saved from here on
+    game.Get<WebSockets>().Send(GetSlotMachineUpgradeData{});
     game.Get<WebSockets>().Send(GetSlotMachineEnergy{});
     ASSERT_TRUE(game.Until([&] { return Machine().Energy() == 30; }));
     game.Open("SlotMachineWindow");
