@@ -499,21 +499,6 @@ TEST_F(PennyMachine, CountsEachMergeOnceWhateverHappens) {
   EXPECT_EQ(counted(), 20);
 }
 
-TEST_F(PennyMachine, TellsWhoWasAwayThatItIsBetter) {
-  auto& profile = game.Get<PlayerProfileContext>();
-  profile.Replace<PlayerExperience>(BigInteger(1000));
-  profile.Replace<MaxUnitLevel>(10);
-  game.Get<WebSockets>().Send(GetSlotMachineUpgradeData{});
-  ASSERT_TRUE(game.Until([&] { return game.Get<SlotMachineUpgradeService>().SeenLevel == 0; }));
-  game.Get<ProgressSaveService>().MakeSaves();
-  game.Frame();
-  game.server.Data().Set(game.Me().Id(), "pennymachine", R"({"known":true,"energy":3,"level":1})");
-  game.Load();
-  ASSERT_TRUE(game.Until([&] { return game.Get<SlotMachineUpgradeService>().Level() == 1; }));
-  game.Open("SlotMachineWindow");
-  EXPECT_TRUE(game.player.Sees("better.close"));
-}
-
 TEST_F(PennyMachine, GetsBetterWithMerges) {
   auto& machine = game.Get<SlotMachineUpgradeService>();
   EXPECT_FALSE(game.player.Find("upgrade").Seen().interactable);
