@@ -25,6 +25,7 @@ Receipt PayUnasked(Player& player, std::vector<Reward> rewards, std::string_view
 bool Grant(Player& player, const Reward& reward, std::string_view zirn) {
   switch (reward.Type) {
     case ERewardType::Hard_Currency:
+    case ERewardType::Zirn:
     case ERewardType::Jackpot: player.Credit(zirn, reward.Amount); break;
     case ERewardType::Science:
       player.Set(Player::kScience, player.Get<std::int64_t>(Player::kScience) + reward.Amount.ToInt64());
