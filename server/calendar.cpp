@@ -41,7 +41,6 @@ const Answer<GetUserCalendar> kWeek = [](Player& player, const GetUserCalendar&)
 
 const Answer<ClaimCalendarReward> kClaim = [](Player& player,
                                               const ClaimCalendarReward& ask) -> ClaimCalendarRewardValue {
-  player.NeedAccount();
   auto doors = player.Get<OpenedDoors>(kDoors);
   std::int64_t today = player.Today();
   // A claim that was sent just before midnight counts for the day before.
