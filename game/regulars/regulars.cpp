@@ -150,11 +150,9 @@ class MembershipsTablesController : public UiController<MembershipsTablesView> {
   void OnScopeStart() {
     close_ = view_.close.OnClick([this] { BackWindow(signals_); });
   }
-  void OnShow() override { server_.Send(GetAvailableMemberships{}); }
 
  private:
   SignalBus& signals_ = use;
-  WebSockets& server_ = use;
   MembershipService& memberships_ = use;
   const MembershipWords words_;
   MembershipRows rows_{view_.memberships, [this](const StatusMembershipVo& offer) {
