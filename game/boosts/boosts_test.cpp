@@ -200,6 +200,7 @@ TEST_F(Boosts, ZivComesAndGoesAndNobodyLeavesWithoutAGift) {
   EXPECT_GT(given, 0u);
 
   for (int i = 0; i < 3 && gifts() == given; ++i) {  // only gifts of boxes are counted, so Ziv may have to come again
+    game.Open("HomeWindow");
     Pass(Rules().ZivBonus.IntervalAppearance + 1, 0.5);
     game.player.Tap("ZivBonusButton");
     OpenWindow(game.Get<SignalBus>(), "InappWindow");  // the shop opens on top of Ziv's window
