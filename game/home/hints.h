@@ -31,6 +31,7 @@ class HelperFingerInfo {
   const UnitShopService& shop_ = use;
 };
 
+struct HomeView;
 class SettingsService;
 
 class HelperFingerService : public IPlayerLevelListener {
@@ -45,6 +46,7 @@ class HelperFingerService : public IPlayerLevelListener {
   void Tell(ElementState state);
 
   HelperFingerInfo& info_ = use;
+  const HomeView& home_ = use;
   const SettingsService& switches_ = use;
   const Table<GameSettingVo>& settings_ = use;
   const TutorialContext& tutorials_ = use;
