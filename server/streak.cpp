@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "engine/record/describe.h"
+#include "game/core/unlocks/unlocks.h"
 #include "game/streak/requests.h"
 #include "server/rewards.h"
 #include "server/streak.h"
@@ -146,6 +147,12 @@ const Answer<RefusalToSaveStreak> kLetGo = [](Player& player, const RefusalToSav
   return {};
 };
 }  // namespace
+
+bool CountsDays(const Player& player) {
+  static const Table<GameContentVo> parts;
+  static const int opens = parts.First(&GameContentVo::Key, EGameContentType::Calendar, "no row: ").ProfileLevel;
+  return player.Get<int>(Player::kLevel) >= opens;
+}
 
 void CompleteDay(Player& player) {
   const std::int64_t today = player.Today();
