@@ -12,6 +12,7 @@ struct GameSettingVo {
   int BoxQueueSaveLimit = 10'000;  // more boxes than any player buys
   float MinIntervalShowHelpFinger = 5, MiddleIntervalShowHelpFinger = 10, MaxIntervalShowHelpFinger = 20;
   int ActiveHelpFingerMiddleLevel = 5, ActiveHelpFingerMaxLevel = 10;
+  int MinimumNickSize = 3, MaximumNickSize = 12, MinimumPasswordSize = 8, MaximumPasswordSize = 32;
   int NeedStatusForDeposit = 0;
   int DelayBeforeFirstOpeningBoxes = 10;
   int NeedLvlProfileForStartSpeedTutorial = 3;
