@@ -101,14 +101,7 @@ class LoginSuggestController : public DoorController<LoginSuggestView> {
   void OnScopeStart() {
     Say("Ui.OfferRegister.Header", "Ui.OfferRegister.Text");
     WayToAccount();
-    Way("Ui.Account.NeverAsk", [this] {
-      preferences_.Set(PlayerPrefsKeys::Siteauthorize, true);
-      BackWindow(signals_);
-    });
   }
-
- private:
-  Preferences& preferences_ = use;
 };
 
 // Suggests a log-in once a day, five minutes after the start, when the player has seen what is new. Not on the first
