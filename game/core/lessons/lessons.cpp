@@ -65,10 +65,6 @@ void TutorialService::StartTutorial(const std::string& name) {
   requests_.Send(::StartTutorial{name});
 }
 
-bool TutorialService::Knows(std::string_view name) const {
-  return tutorials_.Has<CompletedTutorials>() && std::ranges::count(tutorials_.Get<CompletedTutorials>(), name) > 0;
-}
-
 bool TutorialService::IsTimely(std::string_view name) const {
   const auto lesson = std::ranges::find(Lesson::All(), name, &Lesson::name);
   return lesson == Lesson::All().end() || !(*lesson)->timely || (*lesson)->timely(game_);
@@ -222,7 +218,7 @@ void TutorialService::GiveUp(const std::string& why) {
 void TutorialService::Complete() {
   const std::string name = End();
   LogInfo("[WindowsManager] Complete tutorial: " + name);
-  if (!Knows(name)) learnt_.Save(name);
+  learnt_.Save(name);
   saves_.MakeSaves();
   signals_.Fire(SignalTutorialComplete{name});
 }
