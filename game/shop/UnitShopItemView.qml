@@ -31,7 +31,7 @@ View {
         Heading { width: parent.width; text: view.name.text; font.pixelSize: 17 * Theme.u; horizontalAlignment: Text.AlignHCenter; color: item.later ? Theme.soft : Theme.text }
         Label {
             width: parent.width
-            text: (item.later ? "" : front.text("Ui.Shop.Earnings") + " ") + view.income.text + front.text("Ui.Shop.EarningsPerSec")
+            text: front.text("Ui.Shop.Earnings") + " " + view.income.text + front.text("Ui.Shop.EarningsPerSec")
             soft: true
             font.pixelSize: Theme.small
             fontSizeMode: Text.HorizontalFit

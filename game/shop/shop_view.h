@@ -3,7 +3,7 @@
 #include "game/board/board.h"
 #include "game/hud/hud.h"
 
-// A unit on sale. Also shown where a purchase is confirmed.
+// A unit on sale.
 struct UnitShopItemView : View {
   using View::View;
   Image itemSprite{this, "itemSprite"};
