@@ -119,7 +119,7 @@ void DragAndDropService::Hover(const DragTarget& target, bool on) {
   if (target.Type == EDragTargetType::Item) {
     ItemEntity* item = items_.Find<ItemUid>(target.Of);
     if (on) items_.Lose<HoveredItem>();
-    if (item && (!on || (item->Has<Dragable>() && !item->Has<Dragging>()))) item->Set<HoveredItem>(on);
+    if (item && (!on || item->Has<Dragable>())) item->Set<HoveredItem>(on);
   } else if (target.Type == EDragTargetType::Hangar) {
     HangarEntity* hangar = hangars_.Find<HangarUid>(target.Of);
     if (on) hangars_.Lose<HoveredHangar>();
