@@ -28,7 +28,6 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
     view_.runway.SetTag("Runway");
     view_.gamble.platform = "dice_table";
     listens_ += view_.gamble.OnClick([this] { OpenWindow(signals_, "UnitGambleInfo"); });
-    listens_ += view_.gambleLocked.OnClick([this] { unlocks_->TellWhen(EGameContentType::UnitGamble); });
     listens_ += OnUnlocked(signals_, EGameContentType::UnitGamble, [this] {
       view_.gamble.SetActive(true);
       view_.gambleLocked.SetActive(false);
@@ -239,7 +238,6 @@ class HangarsFieldController : public UiController<HangarsFieldView>,
   BoxService& boxes_ = use;
   Later<DragAndDropService> drag_;
   Later<IRunway> runway_;
-  Later<GameContentUnlockedService> unlocks_;
   Tweens& tweens_ = use;
   Random& random_ = use;
   const ElementTree& elements_ = use;
