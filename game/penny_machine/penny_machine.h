@@ -158,7 +158,6 @@ class SlotMachineUpgradeService {
   Requests& requests_ = use;
   Systems& systems_ = use;
   Timers& timers_ = use;
-  const LocalizationProvider& texts_ = use;
   Later<IHomeController> home_;
   BigInteger price_;
   Listening start_, finish_, report_;
