@@ -81,7 +81,6 @@ struct SignalBuyVorlOrOffer {};  // fired when zirn or an offer has arrived
 class PaymentService {
  public:
   void BuyProduct(const std::string& product);
-  bool IsOpen() const { return is_open_; }
   // The store's price; nullptr while the store is closed, or if it doesn't have the product.
   const StorePrice* GetPrice(const std::string& product) const { return is_open_ ? store_.Price(product) : nullptr; }
   std::string PriceText(const std::string& product) const;
