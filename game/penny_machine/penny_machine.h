@@ -103,9 +103,6 @@ struct SlotMachineContext
     : Context<SlotMachineContext, penny_machine::CurrentLevel, penny_machine::CountMerge, penny_machine::CurrentMerge,
               penny_machine::CurrentlyUpgrading, penny_machine::LastUpdateTimeMs, penny_machine::EnergyMaxAmount,
               penny_machine::EnergyReplenishTimeSec> {};
-using SlotMachineEntity = Entity<SlotMachineContext>;
-// Creates the machine with the values that hold until the server answers.
-SlotMachineEntity& CreateDefaultSlotMachineEntity(SlotMachineContext& machine, const SlotMachineSettingsVo& settings);
 
 struct SignalEnergySpend {
   int Value = 0;
@@ -124,7 +121,7 @@ class SlotMachineUpgradeService {
  public:
   static constexpr int kTopLevel = 65;
 
-  SlotMachineUpgradeService() { CreateDefaultSlotMachineEntity(machine_, settings_->slotSettingsVo); }
+  SlotMachineUpgradeService();
   void OnScopeStart();
   int Level() const { return machine_.Get<penny_machine::CurrentLevel>(); }
   int Merges() const;  // towards the next level, with those not yet reported
