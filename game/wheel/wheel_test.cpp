@@ -372,8 +372,7 @@ TEST_F(Wheel, OwesAPrizeUntilItHasArrived) {
   };
   game.server.chance.next = {(before + 1) / 100};
   game.player.Find("free").Events().click.Tell();
-  game.app.Frame(0.01);
-  for (const Json& frame : std::exchange(game.line.frames, {})) game.server.Answer(frame.ToText());
+  game.LoseAnswers();
   EXPECT_EQ(golden(), 0);
   game.Load();
   game.Wait(0.05);

@@ -32,11 +32,6 @@ struct Buying : testing::Test {
     return units;
   }
   std::size_t Open() { return OpenPurchasesOf(game.Me()).size(); }
-  // The server hears all, and nothing of what it says arrives.
-  void LoseAnswers() {
-    game.app.Frame(0.01);
-    for (const Json& frame : std::exchange(game.line.frames, {})) game.server.Answer(frame.ToText());
-  }
   WholeGame game;
 };
 }  // namespace
