@@ -47,7 +47,7 @@ struct IncomeSettings {
   int GetPlaceByLevel(int level) const;  // how many places this level has added
 };
 
-// The screen of the runway, where there is one.
+// The screen of the runway.
 struct IRunwayScreen {
   virtual ~IRunwayScreen() = default;
   virtual void OnUnitTrack(WorkingUnitEntity& unit, TrackActionType type) = 0;
