@@ -24,11 +24,9 @@ class HelperFingerInfo {
   const ItemEntity* Partner(const ItemEntity& unit);
   const WindowState& window_ = use;
   ItemContext& items_ = use;
-  const CurrencyService& currencies_ = use;
-  HangarsService& hangars_ = use;
   ItemService& units_ = use;
   const WorkingUnitService& runway_ = use;
-  const UnitShopService& shop_ = use;
+  UnitShopService& shop_ = use;
 };
 
 struct HomeView;
