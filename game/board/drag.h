@@ -53,7 +53,7 @@ class DragAndDropService {
   DragTarget TargetOf(const Element* element) const;
 
   ItemContext& items_ = use;
-  HangarContext& hangars_ = use;
+  HangarContext& slots_ = use;
   const GameContext& game_ = use;
   ItemService& item_service_ = use;
   UpgradeItemService& upgrade_ = use;

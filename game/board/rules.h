@@ -79,9 +79,9 @@ class ItemInteractService {
  private:
   ItemEntity* Placed(Uid item) const;  // nullptr when the item stands in no slot
   ItemContext& items_ = use;
-  HangarContext& hangars_ = use;
+  HangarContext& slots_ = use;
   PlayerProfileContext& profile_ = use;
-  HangarsService& hangars_service_ = use;
+  HangarsService& hangars_ = use;
   UpgradeItemService& upgrade_ = use;
   const Table<UnitExperienceVo>& experience_ = use;
   Requests& requests_ = use;
@@ -99,9 +99,9 @@ class BoxService {
 
  private:
   PlayerProfileContext& profile_ = use;
-  ItemService& items_ = use;
-  HangarsService& hangars_service_ = use;
-  HangarContext& hangars_ = use;
+  ItemService& item_service_ = use;
+  HangarsService& hangars_ = use;
+  HangarContext& slots_ = use;
   const ItemsDatabase& units_ = use;
   const Table<BoxSettingVo>& boxes_ = use;
   const Table<BoxChanceVo>& chances_ = use;

@@ -141,7 +141,7 @@ class HangarsService {
 
  private:
   HangarEntity& Make(Uid uid, EHangarType type);
-  HangarContext& hangars_ = use;
+  HangarContext& slots_ = use;
   ItemContext& items_ = use;
   UidGenerator& uids_ = use[EUidGenerator::Hangar];
   int next_index_ = 0;

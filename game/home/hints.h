@@ -24,7 +24,7 @@ class HelperFingerInfo {
   const ItemEntity* Partner(const ItemEntity& unit);
   const WindowState& window_ = use;
   ItemContext& items_ = use;
-  ItemService& units_ = use;
+  ItemService& item_service_ = use;
   const WorkingUnitService& runway_ = use;
   UnitShopService& shop_ = use;
 };

@@ -30,7 +30,7 @@ class ProgressResetService {
   const ItemsDatabase& units_ = use;
   const Table<GameSettingVo>& settings_ = use;
   HangarsService& hangars_ = use;
-  ItemService& items_ = use;
+  ItemService& item_service_ = use;
   ItemInteractService& moves_ = use;
   UnitShopService& shop_ = use;
   CurrencyService& currencies_ = use;

@@ -104,7 +104,7 @@ class UnitShopService {
   UnitShopContext& shop_ = use;
   CurrencyService& currencies_ = use;
   BoxService& boxes_ = use;
-  ItemService& items_ = use;
+  ItemService& item_service_ = use;
   HangarsService& hangars_ = use;
   const ItemsDatabase& units_ = use;
   const Table<IncomeSettings>& income_ = use;
