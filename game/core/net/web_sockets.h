@@ -5,7 +5,6 @@
 
 #include "engine/device/device_id.h"
 #include "engine/net/web_socket.h"
-#include "engine/random.h"
 #include "engine/record/table.h"
 #include "engine/scope/scope.h"
 #include "engine/time/timers.h"
@@ -163,7 +162,6 @@ class WebSockets {
   const Clock& clock_ = use;
   const Table<ConnectionSettingsVo>& settings_ = use;
   SignalBus& signals_ = use;
-  Random ids_;  // separate, so that requests don't change what the game draws by chance
   std::unique_ptr<WebSocket> socket_;
   ELaunchType stage_ = settings_->launchType;
   std::optional<double> attempt_;  // when the present attempt to connect began; kNow until the next frame
