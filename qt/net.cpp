@@ -16,6 +16,7 @@
 #include <deque>
 
 #include "engine/log.h"
+#include "engine/net/http.h"
 #include "engine/net/web_socket.h"
 #include "engine/scope/scope.h"
 #include "game/core/net/web_sockets.h"

@@ -14,6 +14,7 @@
 #include <csignal>
 
 #include "engine/files.h"
+#include "engine/net/http.h"
 #include "engine/testing.h"
 #include "game/captcha/requests.h"
 #include "game/core/app/app.h"

@@ -5,7 +5,7 @@
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
 
-#include "engine/net/web_socket.h"
+#include "engine/net/http.h"
 
 namespace {
 constexpr qint64 kLargestFile = 4 << 20;

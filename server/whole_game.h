@@ -8,6 +8,7 @@
 #include <deque>
 
 #include "engine/element/plain_front_end.h"
+#include "engine/net/http.h"
 #include "game/core/app/app.h"
 #include "game/core/net/fake_server.h"
 #include "game/core/net/web_sockets.h"

@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "engine/device/device.h"
+#include "engine/net/http.h"
 #include "engine/time/date.h"
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"

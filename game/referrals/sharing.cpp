@@ -1,7 +1,7 @@
 #include <charconv>
 
 #include "engine/device/device.h"
-#include "engine/net/web_socket.h"
+#include "engine/net/http.h"
 #include "engine/record/describe.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"

@@ -1,6 +1,6 @@
 // The internet address and the country of the device, for the analytics.
 #pragma once
-#include "engine/net/web_socket.h"
+#include "engine/net/http.h"
 #include "engine/record/table.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/common/links.h"

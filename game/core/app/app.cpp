@@ -9,6 +9,7 @@
 #include "engine/device/services.h"
 #include "engine/element/front_end.h"
 #include "engine/log.h"
+#include "engine/net/http.h"
 #include "engine/net/web_socket.h"
 #include "engine/random.h"
 #include "engine/signal/signal_bus.h"

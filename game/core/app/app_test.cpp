@@ -1,7 +1,7 @@
 #include "game/core/app/app.h"
 
 #include "engine/element/front_end.h"
-#include "engine/net/web_socket.h"
+#include "engine/net/http.h"
 #include "engine/testing.h"
 #include "game/board/board.h"
 #include "game/core/app/feature.h"

@@ -2,6 +2,7 @@
 #include "engine/device/device.h"
 #include "engine/device/preferences.h"
 #include "engine/log.h"
+#include "engine/net/http.h"
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"

@@ -10,7 +10,7 @@
 #include "engine/device/device_id.h"
 #include "engine/device/makers.h"
 #include "engine/log.h"
-#include "engine/net/web_socket.h"
+#include "engine/net/http.h"
 #include "engine/record/table.h"
 #include "engine/scope/scope.h"
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/log.h"
+#include "engine/net/http.h"
 #include "engine/record/describe.h"
 #include "engine/testing.h"
 #include "game/core/app/app.h"
