@@ -31,6 +31,7 @@
 #include "game/core/texts/localization.h"
 #include "game/core/windows/window.h"
 #include "qt/devices.h"
+#include "qt/local_server.h"
 #include "qt/net.h"
 #include "qt/one_game.h"
 #include "qt/trial.h"

@@ -8,6 +8,7 @@
 #include "game/core/loading/requests.h"
 #include "game/core/net/web_sockets.h"
 #include "game/core/time/requests.h"
+#include "qt/local_server.h"
 #include "qt/net.h"
 
 namespace {

@@ -24,6 +24,7 @@
 #include "game/core/profile/requests.h"
 #include "game/referrals/requests.h"
 #include "game/streak/requests.h"
+#include "qt/local_server.h"
 #include "qt/testing.h"
 
 namespace {

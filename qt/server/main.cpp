@@ -6,7 +6,7 @@
 #include <clocale>
 #include <iostream>
 
-#include "qt/net.h"
+#include "qt/local_server.h"
 #include "qt/one_game.h"
 
 int main(int argc, char** argv) try {
