@@ -45,6 +45,7 @@ void Player::Charge(const Decimal& price) {
   FriendSpends(*this, price);
   Set(stats::kSpentEver, Get<Decimal>(stats::kSpentEver) + price);
 }
+Decimal Player::Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
 
 namespace {
 BalancesWithRoundingValue BalancesOf(const Player& player) {

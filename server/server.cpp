@@ -181,7 +181,6 @@ void Player::Tell(const Route& route, const std::string& value) const {
 }
 std::string Player::Nickname() const { return Get<std::string>(kNickname); }
 bool Player::IsAuthorized() const { return Get<bool>("authorized"); }
-Decimal Player::Spent(std::int64_t week) const { return Get<Decimal>(SpentKey(week)); }
 Random& Player::Chance() const { return server_.chance; }
 Ledger& Player::All() const { return server_.ledger_; }
 void Player::SendMail(const std::string& to, const std::string& text) const { server_.SendMail(to, text); }
