@@ -26,7 +26,7 @@ class Window : public QQuickView {
   bool event(QEvent* event) override;
 
  private:
-  bool Rests();
+  bool PostponesPicture();
 
   QtFrontEnd front_;
   QElapsedTimer since_stir_, since_painted_;
