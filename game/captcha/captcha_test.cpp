@@ -68,7 +68,7 @@ struct RobotTest : testing::Test {
     GiveLootbox(me, kParcel, 100);
     while (true) {
       try {
-        CountOpening(me);
+        CountLootboxOpening(me);
       } catch (const Refusal&) {
         break;
       }

@@ -176,7 +176,7 @@ TEST_F(Reminders, ThereIsOneOfAKindUntilItWasPutAway) {
   EXPECT_EQ(HoursTo(EAlertType::WoodenLootboxUpdated), 9);
 
   Fire(SignalOfflineEarningsAppNotification{2 * kHour});
-  game.Pass(kHour);
+  game.SkipTime(kHour);
   Fire(SignalOfflineEarningsAppNotification{2 * kHour});
   EXPECT_EQ(HoursTo(EAlertType::OffileEarningsMaxedOut), 2) << "the night shift begins anew";
 

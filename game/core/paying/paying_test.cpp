@@ -112,7 +112,7 @@ TEST_F(Buying, ASlowLineBringsItOnce) {
   const auto heard = game.Get<SignalBus>().On<SignalGameplayNotification>(
       [&](const SignalGameplayNotification& toast) { told += toast.Message + " "; });
   AskForUnit(3);
-  game.slow = 17;
+  game.answer_delay_s = 17;
   game.player.Tap("ConfirmPurchaseView.buyButton");
   game.Wait(16);
   EXPECT_EQ(told, "Error.SlowLine ");
@@ -121,9 +121,9 @@ TEST_F(Buying, ASlowLineBringsItOnce) {
   EXPECT_EQ(Boxes(), "3 ");
   const Decimal price = before - game.Me().Balance("BHARD");
 
-  game.slow = 0;
+  game.answer_delay_s = 0;
   AskForUnit(3);
-  game.slow = 35;
+  game.answer_delay_s = 35;
   game.player.Tap("ConfirmPurchaseView.buyButton");
   game.Until([&] { return Boxes() != "3 "; }, 80);
   EXPECT_EQ(Boxes(), "3 3 ");
