@@ -28,11 +28,11 @@ QImage Paint(Game& game, const std::string& name, QSize size = {390, 844}) {
     window.show();
     for (QElapsedTimer shown; !shown.isValid() || shown.elapsed() < 600; application.processEvents()) {
       if (!shown.isValid()) shown.start();  // from the first picture on, lists get their rows and windows open
-      tree.TakeInput();
-      tree.HandOver();
+      tree.HandleInput();
+      tree.FlushChanges();
       picture = window.grabWindow();
     }
-    window.Picture(name);
+    window.SavePicture(name);
   }
   tree.SetFrontEnd(&game.player);
   return picture;

@@ -287,7 +287,7 @@ class SlotMachineController : public UiController<SlotMachineView> {
       leap.Append(Fly(view_.won, *home,
                       {.picture = pull.Won.Home == "SoftBalance" ? "coin" : pull.Won.Picture,
                        .count = 8,
-                       .late = 0.3f,
+                       .stagger_s = 0.3f,
                        .wave = 0.6f}));
     celebrating_ = tweens_.Play(std::move(leap.Then([this] { unseen_.HaveSeen(); })));
     if (!again) ShowSlip(pull);

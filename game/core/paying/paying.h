@@ -78,7 +78,7 @@ class Paying {
         [done = std::move(done)](const void* reply) mutable { done(*static_cast<const Replied<R>*>(reply)); });
     const auto tell = [node](const Replied<R>& reply) {
       node->Call(R::kRoute.method, &reply);
-      node->Leave();
+      node->Stop();
     };
     const auto ask = [this, tell, request = std::move(request)](const Order& order) mutable {
       if constexpr (requires { request.receipt; }) request.receipt = order.receipt;

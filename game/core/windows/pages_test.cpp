@@ -32,7 +32,7 @@ struct Book : testing::Test {
     BindPanel<Poll>(scope);
     pages = scope.New<Pages<EBookPage>>(view, kPages);
     view.MoveTo(&tree.Root());
-    tree.HandOver();
+    tree.FlushChanges();
   }
   std::string Seen(const char* path) { return player.Find(path).Seen().text; }
 
@@ -60,7 +60,7 @@ TEST_F(Book, CountsWhatWaitsOnEachPage) {
   scope.Get<Old>().Waiting.Set(2);
   scope.Get<New>().Waiting.Set(3);
   scope.Get<Poll>().Waiting.Set(1);
-  tree.HandOver();
+  tree.FlushChanges();
   EXPECT_EQ(Seen("tabs.0.waiting") + Seen("tabs.1.waiting"), "5!");
   EXPECT_EQ(pages->Waiting.Get(), 6);
   scope.Get<New>().Waiting.Set(0);
