@@ -28,7 +28,7 @@ PopUp {
             element: view.items
             scrolls: true
             cardWidth: 98 * Theme.u
-            cardHeight: 172 * Theme.u
+            cardHeight: 176 * Theme.u
             y: awning.height
             readonly property real room: (shop.height - 286 * Theme.u) / cardHeight
             // Below whole shelves the heads of the next tobbs show that there are more.
