@@ -63,11 +63,11 @@ TEST(ScoreCounter, CountsWhatHasBeenSeenWhileTheNextPrizeIsOnItsWay) {
   ++unseen.Count;
   counting.counter->SetScore(2);
   EXPECT_EQ(counting.Steps(), "1 ");
-  unseen.HaveSeen();
+  unseen.MarkSeen();
   ++unseen.Count;
   counting.counter->SetScore(3);
   EXPECT_EQ(counting.Steps(), "1 2 ");
-  unseen.HaveSeen();
+  unseen.MarkSeen();
   EXPECT_EQ(counting.Steps(), "2 3 ");
 }
 
@@ -77,7 +77,7 @@ TEST(ScoreCounter, CatchesUpWithAPrizeThatWasSeenElsewhere) {
   counting.counter->SetValue(5);
   ++unseen.Count;
   counting.counter->SetScore(8);
-  unseen.HaveSeen();
+  unseen.MarkSeen();
   counting.counter->CatchUp();
   EXPECT_EQ(counting.Steps(), "8 ");
 }
@@ -90,7 +90,7 @@ TEST(ScoreCounter, APriceIsTakenOffWhileAPrizeIsHidden) {
   counting.counter->Pay(5);
   counting.counter->SetScore(94);  // the turn has won 2
   EXPECT_EQ(counting.Steps(), "92 ");
-  unseen.HaveSeen();
+  unseen.MarkSeen();
   EXPECT_EQ(counting.Steps(), "92 93 94 ");
 }
 
