@@ -1,4 +1,4 @@
-// What the client asks of the server about films.
+// Requests about ads.
 #pragma once
 #include "game/core/net/protocol.h"
 
