@@ -44,7 +44,7 @@ Celebration {
             scale: screen.written < 0.01 ? 0 : 1 + 0.5 * Math.sin(Math.PI * Math.min(1, screen.written * 2)) * (1 - screen.written)
             Heading { id: level; text: view.level.text; color: Theme.ink; anchors.centerIn: parent }
         }
-        Repeater {  // napkins that fly up
+        Repeater {  // confetti
             model: 14
             Rectangle {
                 required property int index
