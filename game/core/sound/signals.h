@@ -3,5 +3,5 @@
 #include <string>
 
 struct SignalPlaySound {
-  std::string Name;  // of SoundsDatabase
+  std::string Name;  // of its file in assets/sounds, without ".wav"
 };
