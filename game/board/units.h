@@ -31,7 +31,7 @@ class ItemsDatabase : public Table<ItemVo> {
 struct SpriteVo {
   int Level = 0;
   std::string Sprite, SpriteLocked, SpriteTop;
-  Color TrailColor;  // on the runway
+  Color TrailColor;  // on the runway, and on the board while a speed boost runs
 };
 
 class SpriteUnitsDatabase : public Table<SpriteVo> {

@@ -13,7 +13,7 @@ struct Footprint {
 // are `space` apart, left and right of the road in turn. `side` says where the next one goes, 1 or -1, and is kept for
 // the next road.
 //
-//   Footprints(road, 65, side_, lay)(1);                                        // all at once
-//   tweens_.Play(Tween(2, Footprints(road, 65, side_, lay), Ease::Linear));     // one after the other
+//   Footprints(road, 65, next_side_, lay)(1);                                     // all at once
+//   tweens_.Play(Tween(2, Footprints(road, 65, next_side_, lay), Ease::Linear));  // one after the other
 std::function<void(float)> Footprints(std::vector<Point> road, float space, int& side,
                                       std::function<void(const Footprint&)> lay);
