@@ -9,7 +9,6 @@
 class LocalizationProvider;
 class SkillService;
 class SkillsDatabase;
-class WindowsController;
 class LevelLocationSettingsDatabase;
 enum class EParameterType;
 
