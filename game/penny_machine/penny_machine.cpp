@@ -56,15 +56,16 @@ const SlotMachineUpgradeVo& SlotMachineVo::GetSlotUpgradeByLevel(int level) cons
 }
 
 std::int64_t SlotMachineVo::Amount(Type type, int bet, int level) const {
-  const std::int64_t each = GetSlotRewardById(type).RewardAmount;
+  // Other prizes may have no row.
+  const auto each = [&]() -> std::int64_t { return GetSlotRewardById(type).RewardAmount; };
   switch (type) {
     case Type::ArtefactClover:
     case Type::OfflineEarning:
     case Type::ArtefactPaw: return bet + std::min(level / 10, 6);
-    case Type::SlotMachineEnergy: return bet * (each + level / 10);
+    case Type::SlotMachineEnergy: return bet * (each() + level / 10);
     case Type::ScienceBottles: {
-      const float more = GetSlotUpgradeByLevel(level).RewardMultiplier * static_cast<float>(each);
-      return bet * (each + static_cast<std::int64_t>(std::nearbyint(more)));  // halves to the even one
+      const float more = GetSlotUpgradeByLevel(level).RewardMultiplier * static_cast<float>(each());
+      return bet * (each() + static_cast<std::int64_t>(std::nearbyint(more)));  // halves to the even one
     }
     default: return 0;
   }
