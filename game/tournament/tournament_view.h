@@ -30,7 +30,7 @@ struct TournamentStatusView : View {
   Button merge{this, "merge"};
 };
 struct GroupTournamentTabView : View {
-  Text timerText{this, "timerText"};           // the time until the regatta ends
+  Text timerText{this, "timerText"};           // the time until the result, which comes shortly after the end
   List<RegattaBoatView> boats{this, "boats"};  // the player's first
   List<LeagueItemView> leagues{this, "leagues"};
   Text leagueRecommendationText{this, "leagueRecommendationText"};
@@ -58,7 +58,7 @@ struct GroupTournamentLeaguesRewardInfoView : View {
 struct GroupTournamentRewardItemView : View {
   Image rewardImage{this, "rewardImage"};
   Text rewardText{this, "rewardText"};
-  Number fly{this, "fly"};  // 0 to 1: from the chest to its place
+  Number fly{this, "fly"};  // 0 to 1: it falls from above to its place
 };
 struct GroupTournamentOverView : View {
   Button continueButton{this, "continueButton"};
