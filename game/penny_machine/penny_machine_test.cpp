@@ -178,8 +178,12 @@ TEST_F(PennyMachine, GivesThePrizesThatItsReelsShow) {
   EXPECT_EQ(Boxes(), 3);
   EXPECT_EQ(Machine().Energy(), 25);
   const std::int64_t coins = Coins();
+  BigInteger reported;  // if not, they would be lost on the way to the next place
+  const Listening won =
+      game.Get<SignalBus>().On<SignalCoinsWon>([&](const SignalCoinsWon& one) { reported = one.Coins; });
   PullFor(Type::GoldLarge);
   EXPECT_GT(Coins(), coins);
+  EXPECT_EQ(reported, BigInteger(Coins() - coins));
   std::int64_t wind = 0;
   const Listening blows =
       game.Get<SignalBus>().On<SignalSpeedBoost>([&](const SignalSpeedBoost& boost) { wind += boost.Seconds; });
