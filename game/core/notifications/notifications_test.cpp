@@ -6,7 +6,6 @@
 #include "game/bingo/requests.h"
 #include "game/career/career.h"
 #include "game/core/app/signals.h"
-#include "game/core/profile/profile.h"
 #include "game/core/profile/requests.h"
 #include "game/leaderboards/requests.h"
 #include "game/lootboxes/lootboxes.h"
