@@ -71,7 +71,7 @@ class PopUpQueueService {
   SignalBus& signals_ = use;
   Timers& timers_ = use;
   ElementTree& elements_ = use;
-  const WindowState& windows_ = use;
+  const WindowState& window_ = use;
   const TutorialContext& tutorials_ = use;
   const Table<GameSettingVo>& settings_ = use;
   std::deque<PopUp> queue_;
