@@ -1,11 +1,18 @@
 #include "engine/motion/phase.h"
-#include "game/cards/card_words.h"
+#include "game/cards/cards.h"
+#include "game/cards/cards_view.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"
 #include "game/core/sound/signals.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
+
+namespace {
+struct SignalShowCard {
+  int CardId = 0;
+};
+}  // namespace
 
 void CardService::ShowCardDetails(int id) {
   Get(id);

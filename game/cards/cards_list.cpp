@@ -1,5 +1,6 @@
 #include "engine/device/preferences.h"
-#include "game/cards/card_words.h"
+#include "game/cards/cards.h"
+#include "game/cards/cards_view.h"
 #include "game/core/analytics/event_key.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"
