@@ -9,7 +9,7 @@ Rectangle {
     property bool known: true  // paler while the player doesn't own it
     readonly property color label: ["#5d8444", "#2e6488", "#5f4473"][rarity]
     radius: Theme.radius * 0.75
-    color: known ? ["#b9d3a2", "#a9d3df", "#c6b2d3"][rarity] : Theme.inset
+    color: known ? Theme.rarities[rarity] : Theme.inset
 
     Rectangle {  // the sun behind the picture
         width: Math.min(parent.width, parent.height) * 0.86; height: width; radius: width / 2

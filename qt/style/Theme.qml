@@ -22,6 +22,7 @@ QtObject {
     readonly property color meadow: "#8fb972"
     readonly property color bark: "#9c6b4a"
     readonly property color cork: dark ? "#54403a" : "#b98a63"  // of the boards where errands and offers hang
+    readonly property var rarities: ["#b9d3a2", "#a9d3df", "#c6b2d3"]  // behind common, rare and epic cards
 
     readonly property color background: dark ? "#141d30" : "#dce6e6"
     readonly property color panel: dark ? "#263552" : "#fbf5e7"
