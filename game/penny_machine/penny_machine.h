@@ -87,6 +87,8 @@ struct SlotMachineVisualsVo {
   float rewardPopUpDisplayTime = 0;  // seconds
   // After so many pulls the game proposes the offer for more room for pennies, or the one for a shorter wait.
   int MaxEnergyOfferDisplaySpinsAmount = 0, RegenerationEnergyOfferDisplaySpinsAmount = 0;
+
+  const SlotMachinePrizeVo& GetPrize(ESlotMachinePrizeType type) const;
 };
 
 // The state of the machine, all on one entity. The offers that raise EnergyMaxAmount or shorten EnergyReplenishTimeSec
