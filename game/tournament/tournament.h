@@ -27,10 +27,6 @@ struct TopLeaderboardItemView : View {
   Image rewardImage{this, "rewardImage"};
   Text rewardText{this, "rewardText"};
   Toggle mine{this, "mine"};
-  void SetPlace(int place) {
-    medal = place <= 3 ? std::max(place, 0) : 0;
-    placeText = std::to_string(place);
-  }
 };
 
 // The name and icon of a game that shares its accounts with this one.
