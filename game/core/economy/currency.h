@@ -67,7 +67,7 @@ struct HardPlace {
   std::string_view Place;
   bool operator==(const HardPlace&) const = default;
 
-  static const HardPlace SpeedBoost, FreeUpgrade, OfflineEarning, ZivBonus, TemporaryAutoMerge, Shop, Science;
+  static const HardPlace SpeedBoost, FreeUpgrade, OfflineEarning, ZivBonus, TemporaryAutoMerge, Shop, Science, Spin;
 };
 inline constexpr HardPlace HardPlace::SpeedBoost{"speedboost"};
 inline constexpr HardPlace HardPlace::FreeUpgrade{"freeupgrade"};
@@ -76,3 +76,4 @@ inline constexpr HardPlace HardPlace::ZivBonus{"zivbonus"};
 inline constexpr HardPlace HardPlace::TemporaryAutoMerge{"temporaryautomerge"};
 inline constexpr HardPlace HardPlace::Shop{"shop"};
 inline constexpr HardPlace HardPlace::Science{"science"};
+inline constexpr HardPlace HardPlace::Spin{"spin"};
