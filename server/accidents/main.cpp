@@ -101,8 +101,7 @@ class Session {
         device_(device),
         game_(
             [own = folder + "/device" + std::to_string(device)](Scope& project) {
-              project.Bind(std::make_unique<Preferences>(own + "/preferences"));
-              project.Bind(std::make_unique<UniqueDeviceIdentifierWrapper>(own + "/device"));
+              BindFiles(project, own);
               project.Bind(std::make_unique<PlayMoneyOrders>(own + "/orders"));
             },
             folder + "/server.db") {
