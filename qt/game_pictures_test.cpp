@@ -278,7 +278,7 @@ TEST(GamePictures, ATournamentInWhichThePlayerPassesOthers) {
   game.Open("Tournament");
   const QImage before = Paint(game, "test_regatta_joins");
   merge(10);
-  game.server.switches.clock_ahead_ms += 86'400'000 / 2;
+  game.server.switches.clock_ahead_ms += kDayMs / 2;
   game.Get<WebSockets>().Send(GetMyPull{});
   merge(60);
   const QImage behind = Paint(game, "test_regatta");
