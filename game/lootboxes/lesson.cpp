@@ -20,7 +20,7 @@ const Lesson kParcels{
     "Lootbox",
     {
         {.Name = "OpenShop",
-         .Window = "Home",
+         .Window = "HomeWindow",
          .ElementHighlight = "LootboxButton",
          .Event = {"Window.InApp.Open"},
          .Prepare = PrepareOpenShop},

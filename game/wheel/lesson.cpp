@@ -8,7 +8,7 @@ bool HasFreeTurn(Scope& game, StepVo&) { return game.Get<PlayerProfileContext>()
 const Lesson kWheel{"Spin",
                     {
                         {.Name = "OpenWheel",
-                         .Window = "Home",
+                         .Window = "HomeWindow",
                          .ElementHighlight = "FreeSpinButton",
                          .Event = {"Window.FortunesWheelWindow.Open"},
                          .Prepare = HasFreeTurn},

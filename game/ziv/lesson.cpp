@@ -6,7 +6,7 @@ namespace {
 const Lesson kZiv{"ZivBonus",
                   {
                       {.Name = "ZivBonusIntro",
-                       .Window = "Home",
+                       .Window = "HomeWindow",
                        .ElementHighlight = "ZivBonusButton",
                        .Event = {"Window.ZivBonus.Open"},
                        .Prepare =
@@ -15,7 +15,7 @@ const Lesson kZiv{"ZivBonus",
                              return true;
                            }},
                       {.Name = "TakeGift",
-                       .Window = "ZivBonus",
+                       .Window = "ZivBonusWindow",
                        .ElementHighlight = "ZivFreeButton",
                        .Event = {"Window.ZivBonus.Close"}},
                   }};
