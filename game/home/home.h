@@ -38,12 +38,6 @@ struct IBoostTimes {
   virtual float TemporaryAutoMergeLeft() const = 0;
 };
 
-struct IHomeController {
-  virtual ~IHomeController() = default;
-  // Shows whether the slot machine can be improved now.
-  virtual void SetSlotMachineNotification(bool ready) = 0;
-};
-
 // --- a simulated player
 
 // A drag between two elements, by their paths. Without `to` it is a tap, without `from` the player waits.

@@ -10,7 +10,6 @@
 #include "game/core/paying/paying.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/time/time_provider.h"
-#include "game/home/home.h"
 #include "game/penny_machine/requests.h"
 #include "game/shop/shop.h"
 
@@ -158,7 +157,6 @@ class SlotMachineUpgradeService {
   Requests& requests_ = use;
   Systems& systems_ = use;
   Timers& timers_ = use;
-  Later<IHomeController> home_;
   BigInteger price_;
   Listening start_, finish_, report_;
   Listenings listens_;

@@ -14,7 +14,8 @@ enum class NotificationImagePlace {
   ProfileIcon = 8,
   Polls = 9,
   News = 10,
-  Chain = 11
+  Chain = 11,
+  SlotMachine = 12
 };
 struct SignalNotificationImage {
   NotificationImagePlace Place = NotificationImagePlace::Spin;
