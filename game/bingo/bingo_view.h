@@ -3,7 +3,7 @@
 #include "engine/element/list.h"
 #include "game/bingo/bingo.h"
 #include "game/core/help/help_pages.h"
-#include "game/hud/hud.h"
+#include "game/core/windows/notification_dot.h"
 
 struct BingoNftItemView : View {
   Button card{this, "card"};  // with its picture; can be pressed when the player owns it

@@ -9,6 +9,7 @@
 #include "game/core/settings/settings_service.h"
 #include "game/core/unlocks/unlocks.h"
 #include "game/core/windows/ui_controller.h"
+#include "game/hud/hud.h"
 
 namespace {
 struct BingoNftSeasonVo {

@@ -1,7 +1,7 @@
 // The player's cards on the screen, and the coach beside the board.
 #pragma once
 #include "engine/element/list.h"
-#include "game/hud/hud.h"
+#include "game/core/windows/notification_dot.h"
 
 // What a card does: "+20% faster laps".
 struct CardSkillView : View {

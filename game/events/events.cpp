@@ -4,6 +4,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
+#include "game/hud/hud.h"
 
 struct EventsView : View {
   Button close{this, "close"};

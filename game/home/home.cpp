@@ -8,6 +8,7 @@
 #include "engine/time/date.h"
 #include "engine/time/tween.h"
 #include "game/board/board.h"
+#include "game/career/career.h"
 #include "game/core/analytics/analytics.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/player_prefs_keys.h"

@@ -3,7 +3,6 @@
 #include "engine/element/list.h"
 #include "game/board/board.h"
 #include "game/home/home.h"
-#include "game/hud/hud.h"
 
 struct FastBuyView : View {
   using View::View;

@@ -9,8 +9,7 @@
 #include "game/core/windows/ui_mapper.h"
 #include "game/core/windows/window.h"
 #include "game/hud/currencies_view.h"
-#include "game/hud/currency_observer.h"
-#include "game/hud/signals.h"
+#include "game/hud/hud.h"
 
 namespace {
 class AllCurrenciesScoreController : public UiController<AllCurrenciesScoreView>, public IPlayerProfileListener {

@@ -4,6 +4,7 @@
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
 #include "game/core/windows/ui_mapper.h"
+#include "game/hud/hud.h"
 #include "game/map/map.h"
 #include "game/map/map_view.h"
 #include "game/map/road.h"

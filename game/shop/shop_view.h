@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/element/list.h"
 #include "game/board/board.h"
-#include "game/hud/hud.h"
+#include "game/core/windows/notification_dot.h"
 
 // A unit on sale.
 struct UnitShopItemView : View {
