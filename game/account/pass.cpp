@@ -13,7 +13,6 @@
 #include "game/core/windows/window.h"
 #include "game/hud/hud.h"
 #include "game/leaderboards/requests.h"
-#include "game/tournament/tournament.h"
 
 namespace {
 struct SocialLink {
