@@ -1,25 +1,12 @@
 #include "engine/motion/phase.h"
 #include "game/cards/cards.h"
 #include "game/cards/cards_view.h"
-#include "game/core/analytics/analytics.h"
+#include "game/core/analytics/event_key.h"
 #include "game/core/app/feature.h"
 #include "game/core/economy/balances.h"
 #include "game/core/sound/signals.h"
 #include "game/core/texts/localization.h"
 #include "game/core/windows/ui_controller.h"
-
-namespace {
-struct SignalShowCard {
-  int CardId = 0;
-};
-}  // namespace
-
-void CardService::ShowCardDetails(int id) {
-  Get(id);
-  signals_.Fire(SignalShowCard{id});
-  OpenWindow(signals_, "CardInfoWindow");
-  analytics_.Event(EventKey::CardInfoOpen, {{"typeId", id}});
-}
 
 namespace {
 class CardInfoController : public UiController<CardInfoView> {
