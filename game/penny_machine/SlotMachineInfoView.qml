@@ -1,3 +1,0 @@
-import style
-
-HelpPages { title: front.text("Ui.PennyMachine.Title") }
