@@ -16,7 +16,7 @@ bool PrepareOpenLootboxInfo(Scope& game, StepVo& step) {
   return !step.ElementHighlight.empty();
 }
 
-const Lesson kLootboxStock{
+const Lesson kLootbox{
     "Lootbox",
     {
         {.Name = "OpenShop",
