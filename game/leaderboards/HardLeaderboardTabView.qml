@@ -10,7 +10,7 @@ View {
         winners: view.winners
         prizes: view.prizes
         sheet: 68 * Theme.u
-        unit: "zirn"
+        currency: "zirn"
         x: -Theme.margin; y: -Theme.margin
         width: parent.width + 2 * Theme.margin
         Row {  // on the left, as the lighthouse stands on the right

@@ -7,7 +7,7 @@ View {
     Podium {
         id: podium
         winners: view.winners
-        unit: "coin"
+        currency: "coin"
         x: -Theme.margin; y: -Theme.margin
         width: parent.width + 2 * Theme.margin
         Balance { element: view.cupPlace; picture: "trophy" }  // the player's place
