@@ -1,4 +1,4 @@
-// A stall of the shop, with its packs.
+// A shelf of the shop, with its packs.
 import QtQuick
 import style
 
