@@ -4,6 +4,13 @@ import style
 
 View {
     anchors.fill: parent
-    Rectangle { anchors.fill: parent; color: Theme.background }
-    RowList { element: view.rows; scrolls: true; anchors.fill: parent }
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.background
+    }
+    RowList {
+        element: view.rows
+        scrolls: true
+        anchors.fill: parent
+    }
 }

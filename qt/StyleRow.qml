@@ -5,5 +5,9 @@ ListRow {
     picture: view.icon.picture
     title: view.name.text
     note: view.note.text
-    PushButton { element: view.take; look: "free"; anchors.verticalCenter: parent.verticalCenter }
+    PushButton {
+        element: view.take
+        look: "free"
+        anchors.verticalCenter: parent.verticalCenter
+    }
 }

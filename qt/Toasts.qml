@@ -1,4 +1,5 @@
 // All toasts, in front of all windows.
 import style
 
-Layers {}
+Layers {
+}

@@ -13,7 +13,16 @@ View {
     Column {
         visible: view.achievements.children.count === 0
         width: parent.width
-        Picture { name: "trophy"; width: 120 * Theme.u; anchors.horizontalCenter: parent.horizontalCenter }
-        Label { text: front.text("Ui.Achievements.Empty"); color: Theme.paper; width: parent.width; horizontalAlignment: Text.AlignHCenter }
+        Picture {
+            name: "trophy"
+            width: 120 * Theme.u
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
+        Label {
+            text: front.text("Ui.Achievements.Empty")
+            color: Theme.paper
+            width: parent.width
+            horizontalAlignment: Text.AlignHCenter
+        }
     }
 }

@@ -11,7 +11,19 @@ View {
         width: 92 * Theme.u
         height: width
         rotation: -4
-        Behavior on x { enabled: unit.flies; NumberAnimation { duration: 190; easing.type: Easing.OutQuad } }
-        Behavior on y { enabled: unit.flies; NumberAnimation { duration: 190; easing.type: Easing.OutQuad } }
+        Behavior on x  {
+            enabled: unit.flies
+            NumberAnimation {
+                duration: 190
+                easing.type: Easing.OutQuad
+            }
+        }
+        Behavior on y  {
+            enabled: unit.flies
+            NumberAnimation {
+                duration: 190
+                easing.type: Easing.OutQuad
+            }
+        }
     }
 }

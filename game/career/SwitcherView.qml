@@ -8,6 +8,9 @@ View {
         text: view.name.text
         bright: view.on.on
         touch: view.on
-        Switch { element: view.on; anchors.horizontalCenter: parent.horizontalCenter }
+        Switch {
+            element: view.on
+            anchors.horizontalCenter: parent.horizontalCenter
+        }
     }
 }

@@ -1,3 +1,5 @@
 import style
 
-HelpPages { title: front.text("Ui.Dice.Title") }
+HelpPages {
+    title: front.text("Ui.Dice.Title")
+}

@@ -9,14 +9,33 @@ View {
         width: parent.width
         height: Theme.tabs
         y: parent.height - (view.tabs.active ? height : -8 * Theme.u)
-        Behavior on y { NumberAnimation { duration: 160; easing.type: Easing.OutQuad } }
+        Behavior on y  {
+            NumberAnimation {
+                duration: 160
+                easing.type: Easing.OutQuad
+            }
+        }
 
-        Rectangle { anchors.fill: parent; color: Theme.panel }
-        Rectangle { width: parent.width; height: 2 * Theme.u; color: Theme.shade }
-        TouchArea { anchors.fill: parent; element: bar.element }
+        Rectangle {
+            anchors.fill: parent
+            color: Theme.panel
+        }
+        Rectangle {
+            width: parent.width
+            height: 2 * Theme.u
+            color: Theme.shade
+        }
+        TouchArea {
+            anchors.fill: parent
+            element: bar.element
+        }
         Row {
             id: row
-            anchors { top: parent.top; bottom: parent.bottom; horizontalCenter: parent.horizontalCenter }
+            anchors {
+                top: parent.top
+                bottom: parent.bottom
+                horizontalCenter: parent.horizontalCenter
+            }
             Repeater {
                 id: tabs
                 model: view.tabs.children

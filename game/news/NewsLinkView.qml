@@ -3,5 +3,10 @@ import style
 
 View {
     implicitHeight: sign.implicitHeight
-    PushButton { id: sign; element: view.open; look: "plain"; width: parent.width }
+    PushButton {
+        id: sign
+        element: view.open
+        look: "plain"
+        width: parent.width
+    }
 }

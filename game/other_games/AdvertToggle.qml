@@ -6,6 +6,12 @@ Row {
     property alias text: words.text
     anchors.horizontalCenter: parent.horizontalCenter
     spacing: Theme.gap
-    Switch { id: control }
-    Label { id: words; soft: true; anchors.verticalCenter: parent.verticalCenter }
+    Switch {
+        id: control
+    }
+    Label {
+        id: words
+        soft: true
+        anchors.verticalCenter: parent.verticalCenter
+    }
 }

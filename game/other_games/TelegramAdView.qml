@@ -1,1 +1,4 @@
-JoinSheet { key: "Ui.TelegramAd."; host: "card2" }
+JoinSheet {
+    key: "Ui.TelegramAd."
+    host: "card2"
+}

@@ -1,1 +1,4 @@
-JoinSheet { key: "Ui.TwitterAd."; host: "card12" }
+JoinSheet {
+    key: "Ui.TwitterAd."
+    host: "card12"
+}

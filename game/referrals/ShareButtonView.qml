@@ -6,5 +6,9 @@ View {
     property alias look: sign.look
     implicitWidth: sign.implicitWidth
     implicitHeight: sign.implicitHeight
-    PushButton { id: sign; element: one.view.share; width: parent.width }
+    PushButton {
+        id: sign
+        element: one.view.share
+        width: parent.width
+    }
 }

@@ -5,13 +5,22 @@ View {
     Picture {
         element: view.infoButton
         width: (view.mine.on ? 58 : 44) * Theme.u
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: plate.top; bottomMargin: -6 * Theme.u }
+        anchors {
+            horizontalCenter: parent.horizontalCenter
+            bottom: plate.top
+            bottomMargin: -6 * Theme.u
+        }
     }
     Rectangle {
         id: plate
-        width: parent.width - 4 * Theme.u; height: 22 * Theme.u
+        width: parent.width - 4 * Theme.u
+        height: 22 * Theme.u
         radius: 4 * Theme.u
-        anchors { horizontalCenter: parent.horizontalCenter; bottom: parent.bottom; bottomMargin: 3 * Theme.u }
+        anchors {
+            horizontalCenter: parent.horizontalCenter
+            bottom: parent.bottom
+            bottomMargin: 3 * Theme.u
+        }
         color: view.mine.on ? Theme.butter : "transparent"
         Heading {
             text: view.infoButton.text
@@ -22,5 +31,8 @@ View {
             anchors.centerIn: parent
         }
     }
-    TouchArea { anchors.fill: parent; element: view.infoButton }
+    TouchArea {
+        anchors.fill: parent
+        element: view.infoButton
+    }
 }

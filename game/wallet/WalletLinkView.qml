@@ -5,5 +5,10 @@ View {
     id: link
     implicitWidth: sign.implicitWidth
     implicitHeight: sign.implicitHeight
-    PushButton { id: sign; element: link.view.open; look: "plain"; width: parent.width }
+    PushButton {
+        id: sign
+        element: link.view.open
+        look: "plain"
+        width: parent.width
+    }
 }

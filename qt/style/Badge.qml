@@ -11,7 +11,10 @@ Rectangle {
     height: 20 * Theme.u
     radius: height / 2
     color: Theme.poppy
-    border { color: Theme.panel; width: 2 * Theme.u }
+    border {
+        color: Theme.panel
+        width: 2 * Theme.u
+    }
     Heading {
         id: label
         anchors.centerIn: parent

@@ -22,13 +22,24 @@ Piece {
             visible: bar.value > 0
             radius: height / 2
             color: Theme.dark ? Theme.side(bar.fill) : bar.fill
-            Rectangle {  // a highlight
-                anchors { left: parent.left; right: parent.right; top: parent.top; margins: parent.height * 0.22 }
+            Rectangle {
+                // a highlight
+                anchors {
+                    left: parent.left
+                    right: parent.right
+                    top: parent.top
+                    margins: parent.height * 0.22
+                }
                 height: parent.height * 0.16
                 radius: height / 2
                 color: "#55ffffff"
             }
-            Behavior on width { NumberAnimation { duration: 180; easing.type: Easing.OutQuad } }
+            Behavior on width  {
+                NumberAnimation {
+                    duration: 180
+                    easing.type: Easing.OutQuad
+                }
+            }
         }
         Heading {
             text: bar.text

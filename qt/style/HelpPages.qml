@@ -3,6 +3,14 @@ import QtQuick
 
 PopUp {
     close: view.close
-    PageList { element: view.pages; width: parent.width; height: 270 * Theme.u }
-    SubView { element: view.stepper; width: parent.width; height: Theme.touch }
+    PageList {
+        element: view.pages
+        width: parent.width
+        height: 270 * Theme.u
+    }
+    SubView {
+        element: view.stepper
+        width: parent.width
+        height: Theme.touch
+    }
 }

@@ -7,6 +7,17 @@ Rectangle {
     height: width
     radius: width / 2
     color: Theme.sea
-    anchors { horizontalCenter: parent.horizontalCenter; top: parent.top; topMargin: -3 * Theme.u }
-    Rectangle { x: parent.width * 0.22; y: x; width: parent.width * 0.3; height: width; radius: width / 2; color: "#88ffffff" }
+    anchors {
+        horizontalCenter: parent.horizontalCenter
+        top: parent.top
+        topMargin: -3 * Theme.u
+    }
+    Rectangle {
+        x: parent.width * 0.22
+        y: x
+        width: parent.width * 0.3
+        height: width
+        radius: width / 2
+        color: "#88ffffff"
+    }
 }

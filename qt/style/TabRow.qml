@@ -16,7 +16,11 @@ Row {
             readonly property real narrow: Math.min(50 * Theme.u, row.width / (row.count + 1))
             element: model.element
             width: row.words ? row.width / row.count : open ? row.width - (row.count - 1) * narrow : narrow
-            Binding { target: tab.item; property: "words"; value: row.words || tab.open }
+            Binding {
+                target: tab.item
+                property: "words"
+                value: row.words || tab.open
+            }
         }
     }
 }

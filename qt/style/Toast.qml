@@ -14,17 +14,30 @@ View {
         height: Math.max(Theme.touch, words.implicitHeight + 1.5 * Theme.margin)
         anchors.horizontalCenter: parent.horizontalCenter
         y: toast.visible ? Theme.topBar + Theme.gap : -height
-        Behavior on y { NumberAnimation { duration: 260; easing.type: Easing.OutBack } }
+        Behavior on y  {
+            NumberAnimation {
+                duration: 260
+                easing.type: Easing.OutBack
+            }
+        }
         radius: Theme.radius
         color: Theme.dark ? Theme.paper : Theme.ink
 
-        TextMetrics { id: line; font: words.font; text: toast.text }
+        TextMetrics {
+            id: line
+            font: words.font
+            text: toast.text
+        }
         Label {
             id: words
             text: toast.text
             color: Theme.dark ? Theme.ink : Theme.paper
             verticalAlignment: Text.AlignVCenter
-            anchors { fill: parent; leftMargin: Theme.margin; rightMargin: Theme.margin }
+            anchors {
+                fill: parent
+                leftMargin: Theme.margin
+                rightMargin: Theme.margin
+            }
         }
     }
 }

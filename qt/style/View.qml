@@ -1,5 +1,4 @@
 // The root of every view's .qml:
-//
 //   View {
 //       Label { element: view.level }
 //       PushButton { element: view.again }

@@ -12,5 +12,12 @@ View {
         picture: tab.words ? "" : view.picture.picture
         width: parent.width
     }
-    Badge { element: view.waiting; anchors { right: parent.right; top: parent.top; topMargin: -8 * Theme.u } }  // above the name
+    Badge {
+        element: view.waiting
+        anchors {
+            right: parent.right
+            top: parent.top
+            topMargin: -8 * Theme.u
+        }
+    }  // above the name
 }

@@ -11,7 +11,10 @@ View {
         id: content
         width: parent.width
         spacing: Theme.margin
-        TabRow { tabs: book.tabs; width: parent.width }
+        TabRow {
+            tabs: book.tabs
+            width: parent.width
+        }
         Repeater {
             model: view.pages.children
             SubView {
