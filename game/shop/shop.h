@@ -113,7 +113,7 @@ class UnitShopService {
   HangarsService& hangars_ = use;
   const ItemsDatabase& units_ = use;
   const Table<IncomeSettings>& income_ = use;
-  const Table<GameplayBonusesVo>& bonus_ = use;
+  const Table<GameplayBonusesVo>& bonuses_ = use;
   const Table<GameSettingVo>& settings_ = use;
   TimeProvider& time_ = use;
   Random& random_ = use;
