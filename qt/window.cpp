@@ -4,7 +4,6 @@
 #include <QGuiApplication>
 #include <QImageReader>
 #include <QPainter>
-#include <QQmlContext>
 #include <QQmlEngine>
 #include <QQuickImageProvider>
 #include <QScreen>
@@ -41,6 +40,11 @@ class Shapes : public QQuickImageProvider {
 Window::Window(ElementTree& tree, QSize size) : front_(tree) {
   TouchArea::SetFrontEnd(&front_);
   qmlRegisterType<TouchArea>("style", 1, 0, "TouchArea");
+  // Each window has an engine and a front end of its own.
+  qmlRegisterSingletonType<QtFrontEnd>("style", 1, 0, "Front", [](QQmlEngine* engine, QJSEngine*) -> QObject* {
+    return &static_cast<Window*>(engine->parent())->front_;
+  });
+  QJSEngine::setObjectOwnership(&front_, QJSEngine::CppOwnership);
   if (sceneGraphBackend() == QStringLiteral("software")) {
     qmlRegisterType<Sheet>("style", 1, 0, "Rectangle");
     qmlRegisterAnonymousType<SheetBorder>("style", 1);
@@ -49,7 +53,6 @@ Window::Window(ElementTree& tree, QSize size) : front_(tree) {
   engine()->addImportPath(folder);
   engine()->addImageProvider(QStringLiteral("shape"), new Shapes(front_));
   engine()->addImageProvider(QStringLiteral("web"), new WebPictures);
-  rootContext()->setContextProperty(QStringLiteral("front"), &front_);
   setTitle(QStringLiteral("Velmora"));
   setResizeMode(SizeRootObjectToView);
   setMinimumSize({320, 460});

@@ -19,7 +19,7 @@ View {
             anchors.horizontalCenter: parent.horizontalCenter
         }
         Label {
-            text: front.text("Ui.Achievements.Empty")
+            text: Front.text("Ui.Achievements.Empty")
             color: Theme.paper
             width: parent.width
             horizontalAlignment: Text.AlignHCenter

@@ -1,5 +1,5 @@
 import style
 
 HelpPages {
-    title: front.text("Ui.Bingo.Title")
+    title: Front.text("Ui.Bingo.Title")
 }

@@ -3,7 +3,7 @@ import style
 
 Page {
     id: page
-    title: front.text("Ui.Bingo.Kept")
+    title: Front.text("Ui.Bingo.Kept")
     close: view.close
     above: Theme.balances
     backdrop: Landscape {
@@ -58,7 +58,7 @@ Page {
             }
             Speech {
                 person: "card1"
-                text: front.text("Ui.Bingo.NothingKept")
+                text: Front.text("Ui.Bingo.NothingKept")
                 anchors {
                     bottom: parent.bottom
                     bottomMargin: -0.1 * height

@@ -5,11 +5,11 @@ import style
 Celebration {
     id: victory
     close: view.claimButton
-    goOn: front.text("Ui.BossVictory.Claim")
+    goOn: Front.text("Ui.BossVictory.Claim")
     sun: 0.34
 
     Heading {
-        text: front.text("Ui.BossVictory.Title")
+        text: Front.text("Ui.BossVictory.Title")
         font.pixelSize: Theme.huge * 1.15
         anchors.horizontalCenter: parent.horizontalCenter
         Repeater {
@@ -145,7 +145,7 @@ Celebration {
     Panel {
         width: parent.width
         Gain {
-            name: front.text("Ui.BossVictory.Reward")
+            name: Front.text("Ui.BossVictory.Reward")
             Picture {
                 name: "coin"
                 width: 34 * Theme.u
@@ -157,7 +157,7 @@ Celebration {
             }
         }
         Gain {
-            name: front.text("Ui.BossVictory.Multiplier")
+            name: Front.text("Ui.BossVictory.Multiplier")
             Heading {
                 element: view.softMultiplier
                 font.pixelSize: 32 * Theme.u

@@ -5,7 +5,7 @@ import style
 Celebration {
     id: screen
     close: view.close
-    goOn: front.text("Ui.CardLevelUp.GoOn")
+    goOn: Front.text("Ui.CardLevelUp.GoOn")
     sun: 0.32
 
     readonly property real come: view.come.value

@@ -94,7 +94,7 @@ View {
             id: go
             element: view.activation
             look: "free"
-            text: front.text("Ui.Coach.Start")
+            text: Front.text("Ui.Coach.Start")
             width: 78 * Theme.u
             height: 46 * Theme.u
             anchors {

@@ -43,7 +43,7 @@ View {
                     }
                 }
                 Heading {
-                    text: front.text(board.counts ? "Ui.ActiveBonuses.Sum" : "Ui.ActiveBonuses.None")
+                    text: Front.text(board.counts ? "Ui.ActiveBonuses.Sum" : "Ui.ActiveBonuses.None")
                     color: Theme.paper
                     font.pixelSize: Math.min(28 * Theme.u, board.height * (board.counts ? 0.13 : 0.15))
                     wrapMode: Text.Wrap

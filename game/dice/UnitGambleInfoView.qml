@@ -1,5 +1,5 @@
 import style
 
 HelpPages {
-    title: front.text("Ui.Dice.Title")
+    title: Front.text("Ui.Dice.Title")
 }

@@ -3,7 +3,7 @@ import style
 
 Page {
     id: page
-    title: front.text("Ui.Events.Title")
+    title: Front.text("Ui.Events.Title")
     close: view.close
     above: Theme.balances
     below: Theme.tabs

@@ -2,7 +2,7 @@ import QtQuick
 import style
 
 PopUp {
-    title: front.text("Ui.Jackpot.Chances")
+    title: Front.text("Ui.Jackpot.Chances")
     close: view.close
     picture: "jackpot"
     CardGrid {

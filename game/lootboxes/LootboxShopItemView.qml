@@ -110,7 +110,7 @@ View {
                 anchors.verticalCenter: parent.verticalCenter
             }
             Heading {
-                text: item.ready ? front.text("Ui.Button.OpenLootbox") : view.price.active ? view.price.text : view.timeLeft.text
+                text: item.ready ? Front.text("Ui.Button.OpenLootbox") : view.price.active ? view.price.text : view.timeLeft.text
                 color: view.soldOut.on ? Theme.soft : Theme.on(sign.color)
                 font.pixelSize: 19 * Theme.u
                 width: Math.min(implicitWidth, sign.width - (coin.visible ? 28 : 6) * Theme.u)

@@ -25,7 +25,7 @@ View {
     Stall {
         id: stall
         width: parent.width
-        title: front.text("Ui.OfferMembership.Header")
+        title: Front.text("Ui.OfferMembership.Header")
         keeper: "card11"
         cloth: Theme.wool
         Row {

@@ -5,7 +5,7 @@ Celebration {
     id: screen
     close: view.close
     crowd: true
-    goOn: front.text("Ui.LevelUp.GoOn")
+    goOn: Front.text("Ui.LevelUp.GoOn")
     sun: 0.3
 
     Item {
@@ -61,7 +61,7 @@ Celebration {
         }
     }
     Heading {
-        text: front.text("Ui.LevelUp.Title", [view.newLevel.text])
+        text: Front.text("Ui.LevelUp.Title", [view.newLevel.text])
         font.pixelSize: Theme.huge
         anchors.horizontalCenter: parent.horizontalCenter
     }

@@ -66,7 +66,7 @@ View {
         }
         Label {
             width: parent.width
-            text: front.text("Ui.Shop.Earnings") + " " + view.income.text + front.text("Ui.Shop.EarningsPerSec")
+            text: Front.text("Ui.Shop.Earnings") + " " + view.income.text + Front.text("Ui.Shop.EarningsPerSec")
             soft: true
             font.pixelSize: Theme.small
             fontSizeMode: Text.HorizontalFit

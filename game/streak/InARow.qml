@@ -2,6 +2,6 @@ import style
 
 Label {
     property string days: ""
-    text: front.text(days === "1" ? "Ui.Streak.InARow.One" : "Ui.Streak.InARow")
+    text: Front.text(days === "1" ? "Ui.Streak.InARow.One" : "Ui.Streak.InARow")
     soft: true
 }

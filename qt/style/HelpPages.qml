@@ -1,5 +1,6 @@
-// The root of a window with pages that explain a game (game/core/help): HelpPages { title: front.text("...") }
+// The root of a window with pages that explain a game (game/core/help): HelpPages { title: Front.text("...") }
 import QtQuick
+import style
 
 PopUp {
     close: view.close

@@ -29,7 +29,7 @@ Item {
             fill: parent
             margins: card.edge
         }
-        source: card.picture ? front.pictureFile(card.picture) : ""
+        source: card.picture ? Front.pictureFile(card.picture) : ""
         sourceSize: Qt.size(Math.ceil(card.width), Math.ceil(card.width))
         fillMode: Image.PreserveAspectCrop
         antialiasing: card.rotation !== 0

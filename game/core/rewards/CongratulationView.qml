@@ -51,7 +51,7 @@ View {
         readonly property real fits: Math.min(1, (reveal.height - 2 * Theme.margin) / Math.max(height, 1))
         scale: fits
         Heading {
-            text: front.text("Ui.Congratulation.Title")
+            text: Front.text("Ui.Congratulation.Title")
             color: Theme.butter
             font.pixelSize: Theme.huge
             anchors.horizontalCenter: parent.horizontalCenter
@@ -119,7 +119,7 @@ View {
         }
         PushButton {
             element: view.close
-            text: front.text("Ui.Button.Thanks")
+            text: Front.text("Ui.Button.Thanks")
             width: 240 * Theme.u
             anchors.horizontalCenter: parent.horizontalCenter
         }

@@ -8,7 +8,7 @@ View {
     Tab {
         id: sign
         element: view.open
-        text: tab.words ? front.text(view.name.text) : ""
+        text: tab.words ? Front.text(view.name.text) : ""
         picture: tab.words ? "" : view.picture.picture
         width: parent.width
     }
