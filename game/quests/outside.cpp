@@ -8,8 +8,7 @@
 #include "game/core/app/feature.h"
 #include "game/core/app/signals.h"
 #include "game/core/common/player_prefs_keys.h"
-#include "game/core/rewards/claims.h"
-#include "game/core/windows/ui_controller.h"
+#include "game/core/windows/signals.h"
 
 namespace {
 enum class Proof {
