@@ -19,10 +19,11 @@ View {
             radius: 4 * Theme.u
             color: Theme.cork
             Rectangle {
+                // the frame's shadow
                 width: parent.width
                 height: 4 * Theme.u
                 color: "#3318233a"
-            }  // the frame's shadow
+            }
         }
         Heading {
             text: Front.text("Ui.Offer.Shelf")
