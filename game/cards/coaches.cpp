@@ -102,7 +102,7 @@ class CoachSavePart : public SavePart<CoachSave> {
     Each(save.ActiveCoaches, [&](const CardState& state) {
       CardEntity* coach = cards_.Find<Id>(state.CardId);
       if (!coach || !coach->Has<cards::Level>())
-        throw std::out_of_range(Format("[CoachKeeper] no coach {0} is the player's", {state.CardId}));
+        throw std::out_of_range(Format("[CoachSavePart] no coach {0} is the player's", {state.CardId}));
       if (state.Activity < ECardActivity::Active || state.Activity > ECardActivity::Free)
         throw std::out_of_range(Format("Unknown card activity state = {0}", {static_cast<int>(state.Activity)}));
       coach->Set<cards::Selected>(state.IsSelected && !cards_.Has<cards::Selected>());

@@ -84,7 +84,7 @@ class LootboxInfoController : public UiController<LootboxInfoView> {
   void OnScopeStart() {
     listens_ += signals_.On<SignalShowLootbox>([this](const SignalShowLootbox& show) {
       LootboxEntity* box = boxes_.Find<Id>(show.LootboxId);
-      if (!box) return LogWarning("[LootboxInfoController] nobody knows parcel " + std::to_string(show.LootboxId));
+      if (!box) return LogWarning("[LootboxInfoController] unknown lootbox " + std::to_string(show.LootboxId));
       ShowLootbox(*box);
       OpenWindow(signals_, "LootboxInfoWindow");
       analytics_.Event(EventKey::LootboxInfo, {{"typeId", show.LootboxId}});
