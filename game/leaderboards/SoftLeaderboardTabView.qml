@@ -12,9 +12,10 @@ View {
         y: -Theme.margin
         width: parent.width + 2 * Theme.margin
         Balance {
+            // the player's place
             element: view.cupPlace
             picture: "trophy"
-        }  // the player's place
+        }
     }
     Label {
         id: who
