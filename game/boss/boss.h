@@ -93,7 +93,7 @@ class BossFightService : public IBossFightBoard {
   const PlayerProfileContext& profile_ = use;
   HangarsService& hangars_ = use;
   ItemService& item_service_ = use;
-  Later<ItemInteractService> moves_;  // Later, as it needs this class to know which units may merge
+  Later<ItemInteractService> interactions_;  // Later, as it needs this class to know which units may merge
   const LevelLocationsDatabase& locations_ = use;
   const BossInfoDatabase& bosses_ = use;
   const Table<UnitDamageVo>& damage_ = use;
