@@ -55,7 +55,7 @@ struct GameContentVo {
   int UnitLevel = 0, ProfileLevel = 0;  // what the player must have reached; each part has one of them
   std::string Icon;                     // a picture
   std::string Localization;             // the key of its name
-  std::string WindowsName;              // the window of this part, in which its lesson starts
+  std::string WindowsName;              // NameInData of its window, in which its lesson starts
   std::string TutorialName;             // its lesson; empty for none
   bool Saveable = false;                // the lesson is offered at each start until it is completed
   bool UnlockedShow = false;            // a window tells the player that this part has opened

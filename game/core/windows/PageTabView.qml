@@ -17,7 +17,7 @@ View {
         anchors {
             right: parent.right
             top: parent.top
-            topMargin: -8 * Theme.u
+            topMargin: -8 * Theme.u  // above the name
         }
-    }  // above the name
+    }
 }
