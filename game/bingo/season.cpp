@@ -100,7 +100,7 @@ void Postcards::SetAmount(int id, int amount) {
   }
   if (amount < 1) return;
   const BingoItemVo* item = items_.Find(&BingoItemVo::Id, id);
-  if (!item) return LogWarning("[Postcards] nobody knows postcard " + std::to_string(id));
+  if (!item) return LogWarning("[Postcards] unknown postcard " + std::to_string(id));
   cards_.Create()
       .Add<Id>(id)
       .Add<Name>(item->Name)

@@ -39,7 +39,7 @@ TABLE_CHECK(NoLevelIsMissing) {
     const BoxChanceVo& chance = chances.First(&BoxChanceVo::Type, type, "BoxesChances: no row for type ");
     for (const BoxSettingVo& box : boxes.Rows()) {
       if (box.DropBox + chance.LowBoxLevel < 1 || box.DropBox + chance.HighBoxLevel > unit)
-        throw std::runtime_error("a box holds nobody");
+        throw std::runtime_error("a box holds a unit that doesn't exist");
     }
   }
 }

@@ -41,7 +41,7 @@ TEST_F(Polls, AVoteIsCountedAndKeptByTheServer) {
   EXPECT_EQ(game.Window(), "PollSelectWindow");
   EXPECT_FALSE(game.player.Sees("PollSelectView.vote"));
   EXPECT_TRUE(game.player.Sees("PollSelectView.options.2.frame"));
-  EXPECT_EQ(Text("PollSelectView.options.2.percent"), "24%") << "22 neighbours and the player";
+  EXPECT_EQ(Text("PollSelectView.options.2.percent"), "24%") << "22 made-up players and the player";
 
   game.Load();  // the server remembers the vote, and the next question comes first
   game.Wait(0.2);

@@ -22,7 +22,7 @@ TABLE_CHECK(ZivAlwaysBringsAGiftThatCanBeShown) {
   for (const ZivBonusTypeVo& gift : bonuses->ZivBonus.ZivBonusTypes) {
     chances += gift.Chance;
     if (gift.Type != ERewardType::UnitsDrop && gift.Type != ERewardType::IncomeBoost)
-      throw std::logic_error("nobody can show " + gift.Key);
+      throw std::logic_error(gift.Key + " is no gift that can be shown");
   }
   if (std::abs(chances - 1) > 1e-4f) throw std::logic_error("the chances don't come to 1");
 }
