@@ -2,11 +2,13 @@
 
 #include <QDirIterator>
 #include <QFileInfo>
+#include <QQmlEngine>
 
 #include "engine/element/effects.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/record/format.h"
+#include "qt/window.h"
 
 QtFrontEnd::QtFrontEnd(ElementTree& tree) : tree_(tree) {
   for (const char* folder : {"../game", "../qt"}) {
@@ -26,6 +28,12 @@ QtFrontEnd::QtFrontEnd(ElementTree& tree) : tree_(tree) {
 QtFrontEnd::~QtFrontEnd() {
   tree_.SetFrontEnd(nullptr);
   qDeleteAll(findChildren<ElementItem*>(Qt::FindDirectChildrenOnly));
+}
+
+QtFrontEnd* QtFrontEnd::create(QQmlEngine* engine, QJSEngine*) {
+  QtFrontEnd& front = static_cast<Window*>(engine->parent())->Front();
+  QJSEngine::setObjectOwnership(&front, QJSEngine::CppOwnership);
+  return &front;
 }
 
 ElementItem* QtFrontEnd::ItemFor(const Element& element, QObject* parent) {

@@ -10,11 +10,14 @@
 
 class QtFrontEnd : public QObject, public FrontEnd {
   Q_OBJECT
+  QML_NAMED_ELEMENT(Front)
+  QML_SINGLETON
   Q_PROPERTY(ElementItem* root READ Root CONSTANT)
   Q_PROPERTY(QPointF finger MEMBER finger_ NOTIFY fingerChanged)
 
  public:
   explicit QtFrontEnd(ElementTree& tree);
+  static QtFrontEnd* create(QQmlEngine* engine, QJSEngine*);  // QML calls this once for each window
   ~QtFrontEnd() override;
 
   ElementTree& Tree() { return tree_; }

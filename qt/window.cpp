@@ -15,6 +15,8 @@
 #include "qt/touch_area.h"
 #include "qt/web_pictures.h"
 
+void qml_register_types_style();  // generated: adds the classes with QML_ELEMENT to the module `style`
+
 namespace {
 // Paints the shape of a picture in one colour, for what the player hasn't seen yet: image://shape/unit7/6d7688
 class Shapes : public QQuickImageProvider {
@@ -38,13 +40,7 @@ class Shapes : public QQuickImageProvider {
 }  // namespace
 
 Window::Window(ElementTree& tree, QSize size) : front_(tree) {
-  TouchArea::SetFrontEnd(&front_);
-  qmlRegisterType<TouchArea>("style", 1, 0, "TouchArea");
-  // Each window has an engine and a front end of its own.
-  qmlRegisterSingletonType<QtFrontEnd>("style", 1, 0, "Front", [](QQmlEngine* engine, QJSEngine*) -> QObject* {
-    return &static_cast<Window*>(engine->parent())->front_;
-  });
-  QJSEngine::setObjectOwnership(&front_, QJSEngine::CppOwnership);
+  qml_register_types_style();
   if (sceneGraphBackend() == QStringLiteral("software")) {
     qmlRegisterType<Sheet>("style", 1, 0, "Rectangle");
     qmlRegisterAnonymousType<SheetBorder>("style", 1);

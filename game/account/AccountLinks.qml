@@ -4,7 +4,7 @@ import style
 
 Flow {
     id: links
-    property QtObject element: null
+    property ElementItem element: null
     width: parent ? parent.width : 0
     Repeater {
         model: links.element ? links.element.children : null

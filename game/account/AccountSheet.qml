@@ -21,7 +21,6 @@ PopUp {
                 required property var model
                 element: model.element
                 width: parent.width
-                height: item ? item.implicitHeight : 0
             }
         }
     }

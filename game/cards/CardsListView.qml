@@ -35,6 +35,7 @@ Page {
         }
     }
     component Cards: Grid {
+        id: grid
         property var cards
         property bool later: false
         readonly property int across: width > 480 * Theme.u ? 5 : 3
@@ -42,13 +43,13 @@ Page {
         columns: across
         spacing: Theme.gap * 1.25
         Repeater {
-            model: parent.cards.children
+            model: grid.cards.children
             delegate: SubView {
                 required property var model
-                asynchronous: parent.later
+                asynchronous: grid.later
                 element: model.element
-                width: (parent.width - (parent.across - 1) * parent.spacing) / parent.across
-                height: item ? item.implicitHeight : 158 * Theme.u
+                width: (grid.width - (grid.across - 1) * grid.spacing) / grid.across
+                height: (item as Item)?.implicitHeight ?? 158 * Theme.u
             }
         }
     }

@@ -4,9 +4,9 @@ import style
 
 Flow {
     id: page
-    property QtObject list: null
+    property ElementItem list: null
     readonly property real cell: Math.floor((width - 2 * spacing) / 3)
-    readonly property real rest: rows.count && rows.itemAt(rows.count - 1).inSight ? cell : Math.floor((width - spacing) / 2)
+    readonly property real rest: (rows.itemAt(rows.count - 1) as SubView)?.inSight ? cell : Math.floor((width - spacing) / 2)
     width: parent.width
     spacing: Theme.gap
     Repeater {

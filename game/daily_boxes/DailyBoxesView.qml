@@ -101,7 +101,6 @@ View {
             x: Theme.gap
             y: Theme.gap
             width: parent.width - 2 * x
-            height: item ? item.implicitHeight : 0
         }
     }
 }

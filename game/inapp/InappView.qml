@@ -32,7 +32,6 @@ Page {
             required property var model
             element: model.element
             width: parent.width
-            height: item ? item.implicitHeight : 0
         }
     }
     PushButton {

@@ -103,7 +103,8 @@ PopUp {
         property string picture: ""
         property string what: ""
         property string value: ""
-        width: (parent.width + parent.spacing) / parent.columns - parent.spacing - 0.01
+        readonly property var line: parent  // the Flow of a Group
+        width: (line.width + line.spacing) / line.columns - line.spacing - 0.01
         height: 70 * Theme.u
         radius: 8 * Theme.u
         color: Theme.inset

@@ -22,7 +22,7 @@ View {
     component Heap: Item {
         id: heap
         property string picture: ""
-        property QtObject element: null
+        property ElementItem element: null
         width: parent.width / 3
         height: parent.height
         Heading {

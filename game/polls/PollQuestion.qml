@@ -4,8 +4,8 @@ import style
 // The question of a poll, and the time until it ends.
 Column {
     id: card
-    property QtObject question
-    property QtObject timeLeft
+    property ElementItem question
+    property ElementItem timeLeft
     property bool over: false
     width: parent ? parent.width : 0
     spacing: 2 * Theme.u

@@ -32,7 +32,6 @@ View {
         SubView {
             element: view.week
             width: parent.width
-            height: item ? item.implicitHeight : 0
         }
         Label {
             visible: view.left.active

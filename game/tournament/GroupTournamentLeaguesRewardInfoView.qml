@@ -15,7 +15,7 @@ PopUp {
 
     component Prizes: Column {
         id: prizes
-        property QtObject rewards: null
+        property ElementItem rewards: null
         width: parent.width
         Row {
             spacing: 2 * Theme.u

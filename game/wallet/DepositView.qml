@@ -35,7 +35,6 @@ PopUp {
     SubView {
         element: view.amount
         width: parent.width
-        height: item ? item.implicitHeight : 0
     }
     PushButton {
         element: view.okButton

@@ -3,7 +3,7 @@ import QtQuick
 import style
 
 Rectangle {
-    property QtObject element: null
+    property ElementItem element: null
     property int count: 0
     property string text: element ? element.text : count > 1 ? Math.min(count, 99) : "!"
     visible: element ? element.active : count > 0

@@ -78,6 +78,7 @@ Piece {
         }
     }
     Loader {
+        id: tag
         anchors.fill: parent
         active: picture.name !== "" && picture.file == ""
         // A picture without a file is replaced by a tag with the first letters of its name.
@@ -88,7 +89,7 @@ Piece {
                     fill: parent
                     margins: parent.width * 0.08
                 }
-                visible: parent.parent.missing
+                visible: tag.missing
                 radius: width * 0.3
                 color: Theme.inset
                 border {
@@ -99,10 +100,10 @@ Piece {
             Text {
                 anchors.centerIn: parent
                 textFormat: Text.PlainText
-                text: parent.parent.missing ? picture.name.slice(0, 2) : picture.name
+                text: tag.missing ? picture.name.slice(0, 2) : picture.name
                 color: Theme.soft
-                font.family: parent.parent.missing ? Theme.headFont : "Noto Color Emoji"
-                font.pixelSize: Math.max(1, picture.height * (parent.parent.missing ? 0.42 : 0.78))
+                font.family: tag.missing ? Theme.headFont : "Noto Color Emoji"
+                font.pixelSize: Math.max(1, picture.height * (tag.missing ? 0.42 : 0.78))
             }
         }
     }

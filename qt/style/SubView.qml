@@ -5,7 +5,7 @@ import style
 
 Loader {
     id: part
-    property QtObject element: null
+    property ElementItem element: null
     readonly property bool inSight: !!element && element.active
     visible: inSight
     onElementChanged: show()
