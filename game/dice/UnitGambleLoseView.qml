@@ -44,7 +44,7 @@ PopUp {
     PushButton {
         element: view.buy
         text: Front.text("Ui.Dice.Lost.Back")
-        note: view.buy.text
+        price: view.buy.text
         width: parent.width
     }
 }

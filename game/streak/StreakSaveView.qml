@@ -88,7 +88,7 @@ PopUp {
             element: view.buy
             text: Front.text("Ui.Streak.Save.Buy")
             picture: "zirn"
-            note: view.price.text
+            price: view.price.text
             width: parent.width
             height: Theme.touch + 12 * Theme.u
         }
