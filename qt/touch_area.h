@@ -14,6 +14,7 @@ class TouchArea : public QQuickItem {
 
  public:
   explicit TouchArea(QQuickItem* parent = nullptr);
+  ~TouchArea() override;
   bool Pressed() const { return pressed_; }
   const ElementItem* Item() const { return element_; }
 
