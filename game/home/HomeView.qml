@@ -178,6 +178,9 @@ View {
             x: parent.width - width - Theme.gap
             y: Theme.topBar + Theme.gap
             spacing: Theme.gap
+            // smaller in a low window, where the last sign would cover the board
+            scale: Math.min(1, (Theme.runway + Theme.locationBar - 2 * Theme.gap) / height)
+            transformOrigin: Item.TopRight
             Repeater {
                 model: view.right.children
                 Sign {
