@@ -6,8 +6,10 @@
 #include "engine/record/describe.h"
 #include "game/core/app/feature.h"
 #include "game/core/common/contexts.h"
+#include "game/core/net/web_sockets.h"
 #include "game/core/rewards/rewards.h"
 #include "game/core/skills/skills.h"
+#include "game/lootboxes/requests.h"
 
 RECORD(ScienceRewardSettingsVo, ScienceMin, ScienceMax)
 RECORD(ZirnRewardSettingsVo, Amount, Weight)
@@ -131,7 +133,13 @@ class LootboxGiver : public SendingGiver<ERewardType::Lootbox, AddLootbox> {
     prize.Picture = "parcel" + std::to_string(box.Id);
     prize.Name = kind->Name;
   }
+  // Requests the amounts again, as an answer from before this reward may arrive in the same frame.
+  void Give(const Reward& box) override {
+    SendingGiver::Give(box);
+    server_.Send(GetLootboxesInfo{});
+  }
   const LootboxSettingsDatabase& settings_ = use;
+  WebSockets& server_ = use;
 };
 
 const Feature kLootboxes{"lootboxes",
