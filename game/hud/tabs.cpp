@@ -151,6 +151,7 @@ const Counted<SignalOpenTab> kOpened{[](const SignalOpenTab& tab) { return "game
 
 const Feature kTabBar{"hud tabs", nullptr, [](Scope& game) {
                         game.Bind<Table<HudTabVo>>();
-                        BindScreen<GameplayHudController>(game).As<IGameUnitDraggingListener>();
+                        // Before the screens that send a count when their tab unlocks, as a locked tab ignores it.
+                        BindScreen<GameplayHudController>(game).As<IGameUnitDraggingListener>().Order(0);
                       }};
 }  // namespace

@@ -149,7 +149,8 @@ class UnitUnlockController : public UiController<UnitUnlockView> {
 };
 
 const Feature kMilestones{"milestones", nullptr, [](Scope& game) {
-                            BindScreen<LevelUpController>(game).As<ISavePart>();
+                            // Before OfferService, as a new level is shown before the offers that it brings.
+                            BindScreen<LevelUpController>(game).As<ISavePart>().Order(-1);
                             BindScreen<UnitUnlockController>(game);
                           }};
 }  // namespace

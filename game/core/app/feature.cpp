@@ -1,7 +1,7 @@
 #include "game/core/app/feature.h"
 
 #include <algorithm>
-#include <tuple>
+#include <cstdlib>
 
 namespace {
 std::vector<Feature>& All() {
@@ -12,8 +12,9 @@ std::vector<Feature>& All() {
 
 Feature::Feature(std::string_view name, Install project, Install game, int order)
     : name(name), project(project), game(game), order(order) {
+  static const bool is_reversed = std::getenv("VELMORA_REVERSED");
   const auto before = [](const Feature& a, const Feature& b) {
-    return std::tuple(a.order, a.name) < std::tuple(b.order, b.name);
+    return a.order != b.order ? a.order < b.order : is_reversed ? b.name < a.name : a.name < b.name;
   };
   All().insert(std::upper_bound(All().begin(), All().end(), *this, before), *this);
 }

@@ -203,5 +203,6 @@ void ProgressSaveService::Save(bool to_server) {
 
 namespace {
 const Feature kSave{"save", [](Scope& project) { project.Bind<LoadSaveProcess>().As<IProcess>(); },
-                    [](Scope& game) { game.Bind<ProgressSaveService>(); }};
+                    // After all others that react when the player leaves, as they may change what is saved.
+                    [](Scope& game) { game.Bind<ProgressSaveService>().Order(3); }};
 }  // namespace

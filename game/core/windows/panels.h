@@ -49,7 +49,8 @@ class Panel : public PanelOf<Page> {
   V view_;
 };
 
+// Binds a panel, which starts after the services, like a screen.
 template <class P>
 Scope::Binding<P> BindPanel(Scope& game) {
-  return game.Bind<P>().template As<PanelOf<typename P::PageType>>();
+  return game.Bind<P>().Order(1).template As<PanelOf<typename P::PageType>>();
 }

@@ -93,9 +93,9 @@ V& BindView(Scope& scope) {
   scope.Bind(std::move(owned));
   return view;
 }
-// Binds a controller together with its view.
+// Binds a controller together with its view. It starts after the services (see game/core/app/feature.h).
 template <class Controller, class Layer = Screens>
 Scope::Binding<Controller> BindScreen(Scope& scope) {
   BindView<typename Controller::ViewType, Layer>(scope);
-  return scope.Bind<Controller>().template As<IUiController>();
+  return scope.Bind<Controller>().Order(1).template As<IUiController>();
 }
