@@ -6,7 +6,7 @@
 // their features:
 //   0    services
 //   1    screens and panels, which show what the services have
-//   2    the systems, which restore the save; all of the above get their first signals
+//   2    the systems, which restore the save. So services and screens hear their first signals
 //   3..  what needs the restored save
 // Whatever needs another place says so with an Order() of its own.
 #pragma once
