@@ -2,7 +2,7 @@
 // too.
 //   PopUp {
 //       title: "While you were away"
-//       close: view.Close
+//       close: view.close
 //       Heading { element: view.earnedCount }
 //   }
 import QtQuick
