@@ -1,4 +1,3 @@
-#include "engine/entity/systems.h"
 #include "game/bingo/bingo.h"
 #include "game/core/app/feature.h"
 #include "game/core/net/web_sockets.h"
@@ -15,9 +14,7 @@ class BingoPoster : public EventPoster<BingoPosterView> {
                                                .Picture = "event_post",
                                                .Closed = "Ui.Events.BingoDescription.Closed",
                                                .Window = "BingoWindow",
-                                               .Click = "bingo"}) {
-    systems_.Changed<Timer>(cards_, "BingoButtonEventHandler", [this] { Show(); });
-  }
+                                               .Click = "bingo"}) {}
   void OnScopeStart() {
     listens_ += signals_.On<SignalBingoSeasonState>([this](const SignalBingoSeasonState& season) {
       season_ = season.BingoSeasonState;
@@ -47,7 +44,6 @@ class BingoPoster : public EventPoster<BingoPosterView> {
     answer_ = server_.Ask(GetBingoData{}, [this](const SignalBingoData&) { EventPoster::Open(); });
   }
 
-  Systems& systems_ = use;
   BingoNFTContext& cards_ = use;
   WebSockets& server_ = use;
   SignalBus& signals_ = use;
