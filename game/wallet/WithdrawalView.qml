@@ -12,7 +12,7 @@ Page {
         id: factor
         property string share
         property ElementItem info
-        amount: parseFloat(share) ? "+" + share : ""
+        amount: "+" + share
         TouchArea {
             anchors.fill: parent
             element: factor.info
@@ -121,7 +121,6 @@ Page {
                 }
             }
             Rectangle {
-                visible: points.text !== "0"
                 anchors {
                     right: parent.right
                     rightMargin: Theme.margin
