@@ -139,6 +139,7 @@ View {
     PopUp {
         element: screen.view.empty
         title: Front.text("Ui.SlotMachine.Empty")
+        above: Theme.balances
         Picture {
             name: "penny"
             opacity: 0.3
