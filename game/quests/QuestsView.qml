@@ -9,6 +9,7 @@ Page {
     below: Theme.tabs
     header: Label {
         element: view.timeLeft
+        visible: element.active && view.page.value === 0
         soft: true
     }
     backdrop: Rectangle {
