@@ -1,4 +1,5 @@
-// A row of dots under a list that shows one row at a time, with arrows to the page before and the next one.
+// A row of dots under a list that shows one row at a time, with arrows to the page before and the next one. It is hidden
+// while there is no other page.
 //
 //   List<InfoPage> pages{this, "pages"};
 //   PageScrollStepper stepper{this, "stepper"};
@@ -14,7 +15,7 @@ struct PageScrollStepperElement : View {
 
 class PageScrollStepper : public View {
  public:
-  using View::View;
+  PageScrollStepper(Element* parent, std::string_view name) : View(parent, name) { SetActive(false); }
   List<PageScrollStepperElement> elements{this, "elements"};
   Button leftButton{this, "leftButton"}, rightButton{this, "rightButton"};
 

@@ -11,13 +11,12 @@ PopUp {
         picture: "jackpot"
     }
     Label {
-        visible: view.nobody.active
+        element: view.nobody
         text: Front.text("Ui.Jackpot.Nobody")
         width: parent.width
         horizontalAlignment: Text.AlignHCenter
     }
     CardGrid {
-        id: winners
         element: view.winners
         cardWidth: 98 * Theme.u
         cardHeight: 152 * Theme.u

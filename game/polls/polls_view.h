@@ -46,5 +46,5 @@ struct PollHistoryItemView : View {
 struct PollHistoryView : View {
   Button close{this, "close"};
   List<PollHistoryItemView> inProgress{this, "inProgress"}, finished{this, "finished"};
-  Text nothing{this, "nothing"};  // shown while both lists are empty
+  EmptyListText nothing{this, "nothing"};  // shown while both lists are empty
 };
