@@ -30,7 +30,6 @@ PopUp {
     }
     PushButton {
         element: view.platform
-        visible: view.platform.active
         text: Front.text("Ui.Account.Platform")
         look: "plain"
         width: parent.width

@@ -58,7 +58,6 @@ PopUp {
     }
     PushButton {
         element: view.go
-        visible: view.go.active
         text: Front.text("Ui.LocationInfo.Go")
         width: parent.width
     }
