@@ -10,6 +10,7 @@ Page {
     header: Label {
         element: view.timeLeft
         visible: element.active && view.page.value === 0
+        text: Front.text("Ui.Quests.TimeLeft", [element.text])
         soft: true
     }
     backdrop: Rectangle {

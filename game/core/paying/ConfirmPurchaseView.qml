@@ -41,7 +41,6 @@ PopUp {
         }
         Label {
             text: view.itemText.text
-            visible: text !== ""
             soft: true
             width: parent.width
             horizontalAlignment: Text.AlignHCenter
