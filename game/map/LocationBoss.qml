@@ -3,16 +3,14 @@ import QtQuick
 import style
 
 Rectangle {
-    property var boss
-    property var name
-    property var temper
+    required property var view  // the view around it
     width: parent.width
     height: Math.max(84 * Theme.u, words.height + 2 * Theme.gap)
     radius: Theme.radius
     color: Theme.inset
     Picture {
         id: picture
-        element: parent.boss
+        element: view.boss
         width: 66 * Theme.u
         anchors {
             left: parent.left
@@ -34,11 +32,11 @@ Rectangle {
             font.pixelSize: Theme.small
         }
         Heading {
-            element: name
+            element: view.bossName
             width: parent.width
         }
         Label {
-            element: temper
+            element: view.temper
             width: parent.width
             font.pixelSize: Theme.small * 1.1
         }

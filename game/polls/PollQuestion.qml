@@ -4,13 +4,12 @@ import style
 // The question of a poll, and the time until it ends.
 Column {
     id: card
-    property ElementItem question
-    property ElementItem timeLeft
+    required property var view  // the view around it
     property bool over: false
     width: parent ? parent.width : 0
     spacing: 2 * Theme.u
     Heading {
-        element: card.question
+        element: card.view.question
         width: parent.width
         wrapMode: Text.Wrap
         fontSizeMode: Text.FixedSize
@@ -18,8 +17,7 @@ Column {
         font.pixelSize: Theme.head * 1.1
     }
     Label {
-        readonly property bool runs: !!card.timeLeft && card.timeLeft.active
-        text: runs ? Front.text("Polls.EndsIn") + " " + card.timeLeft.text : card.over ? Front.text("Polls.Over") : ""
+        text: card.view.timeLeft.active ? Front.text("Polls.EndsIn") + " " + card.view.timeLeft.text : card.over ? Front.text("Polls.Over") : ""
         soft: true
         font.pixelSize: Theme.small
         width: parent.width

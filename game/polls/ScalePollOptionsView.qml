@@ -6,8 +6,7 @@ PopUp {
     title: Front.text("Polls.Title")
     close: view.close
     PollQuestion {
-        question: look.view.question
-        timeLeft: look.view.timeLeft
+        view: look.view
     }
     PageList {
         element: look.view.pages
