@@ -8,8 +8,9 @@ View {
     Item {
         width: parent.width
         height: Theme.tabs
-        y: parent.height - (view.tabs.active ? height : -8 * Theme.u)
-        Behavior on y  {
+        y: parent.height - raised * height
+        property real raised: view.tabs.active ? 1 : -0.1
+        Behavior on raised  {
             NumberAnimation {
                 duration: 160
                 easing.type: Easing.OutQuad
