@@ -4,7 +4,6 @@ void PageScrollStepper::Follow(ListElement& pages) {
   pages_ = &pages;
   listens_.Clear();
   elements.Clear();
-  SetActive(pages.Count() > 1);
   for (int i = 0; i < pages.Count(); ++i) {
     listens_ += elements.Add().button.OnClick([&pages, i] { pages.OpenPage(i); });
   }

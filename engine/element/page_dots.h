@@ -1,5 +1,4 @@
-// A row of dots under a list that shows one row at a time, with arrows to the page before and the next one. It is hidden
-// while there is no other page.
+// A row of dots under a list that shows one row at a time, with arrows to the page before and the next one.
 //
 //   List<InfoPage> pages{this, "pages"};
 //   PageScrollStepper stepper{this, "stepper"};
@@ -15,7 +14,7 @@ struct PageScrollStepperElement : View {
 
 class PageScrollStepper : public View {
  public:
-  PageScrollStepper(Element* parent, std::string_view name) : View(parent, name) { SetActive(false); }
+  using View::View;
   List<PageScrollStepperElement> elements{this, "elements"};
   Button leftButton{this, "leftButton"}, rightButton{this, "rightButton"};
 

@@ -61,6 +61,7 @@ PopUp {
     }
     SubView {
         element: paper.view.stepper
+        visible: paper.view.pages.children.count > 1
         width: parent.width
         height: Theme.touch
     }
