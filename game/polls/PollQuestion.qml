@@ -17,7 +17,7 @@ Column {
         font.pixelSize: Theme.head * 1.1
     }
     Label {
-        text: card.view.timeLeft.active ? Front.text("Polls.EndsIn") + " " + card.view.timeLeft.text : card.over ? Front.text("Polls.Over") : ""
+        text: card.view.timeLeft.active ? Front.text("Polls.EndsIn", [card.view.timeLeft.text]) : card.over ? Front.text("Polls.Over") : ""
         soft: true
         font.pixelSize: Theme.small
         width: parent.width
