@@ -127,9 +127,9 @@ bool Window::PostponeFrame() {
 // by a few pixels or by a whole page for the same turn of the wheel, and never sideways with a mouse.
 bool Window::Scroll(QQuickItem& in, QPointF at, QPoint delta) {
   if (!in.isVisible() || (in.clip() && !in.contains(in.mapFromScene(at)))) return false;
-  for (QQuickItem* child : in.childItems()) {
-    if (Scroll(*child, at, delta)) return true;
-  }
+  const auto children = in.childItems();
+  const auto scrolls = [&](QQuickItem* child) { return Scroll(*child, at, delta); };
+  if (std::any_of(children.rbegin(), children.rend(), scrolls)) return true;  // the last child is in front
   if (!in.inherits("QQuickFlickable") || !in.property("interactive").toBool()) return false;
   const auto value = [&in](const char* name) { return in.property(name).toDouble(); };
   const bool sideways = value("contentWidth") > in.width();
