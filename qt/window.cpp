@@ -103,9 +103,10 @@ QPointF Window::CenterOf(const Element& element) const {
   return item ? item->mapToScene({item->width() / 2, item->height() / 2}) : QPointF();
 }
 
-void Window::SendMouseEvent(QEvent::Type type, QPointF at) {
+void Window::SendMouseEvent(QEvent::Type type, QPointF at, quint64 ms) {
   const Qt::MouseButtons held = type == QEvent::MouseButtonRelease ? Qt::NoButton : Qt::LeftButton;
   QMouseEvent event(type, at, at, type == QEvent::MouseMove ? Qt::NoButton : Qt::LeftButton, held, {});
+  event.setTimestamp(ms);
   QCoreApplication::sendEvent(this, &event);
 }
 
