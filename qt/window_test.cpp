@@ -200,9 +200,9 @@ TEST_F(Front, ASecondQuickTapDoesNotHitWhatTheFirstOneHasUncovered) {
   ASSERT_EQ(CenterOf(yard.place.open), at);
   tap(at, 1150);
   EXPECT_EQ(hits, 0);
-  tap(at, 1500);
+  tap(at, 1400);
   EXPECT_EQ(hits, 1);
-  tap(at, 1600);
+  tap(at, 1500);
   EXPECT_EQ(hits, 2) << "the same button twice";
 }
 
