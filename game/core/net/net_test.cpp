@@ -182,6 +182,11 @@ TEST_F(Net, UntilAnsweredRepeatsARequestAfterAPauseAndOnANewConnection) {
   web.Connect();
   Frame();
   ASSERT_EQ(server.frames.size(), 3u);
+  server.Answer(server.frames.back(), R"({"status":7})");
+  Frame();
+  web.Connect();  // during the pause
+  Frame();
+  ASSERT_EQ(server.frames.size(), 4u);
   server.Answer(server.frames.back(), R"({"buttons":4})");
   Frame();
   EXPECT_EQ(buttons, 4);
