@@ -62,7 +62,6 @@ class BingoNftInventoryController : public UiController<BingoNftInventoryView> {
   BingoNFTContext& cards_ = use;
   const Table<BingoItemVo>& items_ = use;
   const LocalizationProvider& texts_ = use;
-  SignalBus& signals_ = use;
   Observable<std::vector<BingoNftSeasonVo>> seasons_;
   Listenings listens_;
 };
@@ -105,7 +104,6 @@ class BingoSeasonStartController : public UiController<BingoSeasonStartView> {
   const LocalizationProvider& texts_ = use;
   Preferences& preferences_ = use;
   PopUpQueueService& pop_ups_ = use;
-  SignalBus& signals_ = use;
   Listenings listens_;
 };
 

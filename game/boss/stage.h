@@ -61,7 +61,6 @@ class BossFightController : public UiController<BossFightView> {
   Random& random_ = use;
   Timers& timers_ = use;
   Tweens& tweens_ = use;
-  SignalBus& signals_ = use;
   std::vector<Platform> platforms_;
   std::vector<Playing> hops_;
   Playing intro_, flinch_, death_;

@@ -169,7 +169,6 @@ class CalendarOfferController : public UiController<CalendarOfferView>, public I
   IAdsProvider& ads_ = use;
   Claims& claims_ = use;
   WebSockets& server_ = use;
-  SignalBus& signals_ = use;
   Timers& timers_ = use;
   UntilAnswered week_request_;
   Countdown left_{view_.timeLeft};

@@ -92,7 +92,6 @@ class CaptchaController : public UiController<CaptchaView> {
 
   CaptchaManager& captcha_ = use;
   WebSockets& server_ = use;
-  SignalBus& signals_ = use;
   Listening pictures_request_;
   Listenings listens_;
 };

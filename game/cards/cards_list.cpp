@@ -110,7 +110,6 @@ class CardsListController : public UiController<CardsListView> {
   const CurrencyService& currencies_ = use;
   const LocalizationProvider& texts_ = use;
   Preferences& preferences_ = use;
-  SignalBus& signals_ = use;
   std::vector<std::pair<CardEntity*, CardsListItemView*>> items_;
   bool is_unlocked_ = false;
   Listenings listens_;

@@ -154,7 +154,6 @@ class CareerSettings : public Panel<ECareerPage, CareerSettingsView> {
   VibrationService& vibration_ = use;
   ThemeService& theme_ = use;
   const LocalizationProvider& texts_ = use;
-  SignalBus& signals_ = use;
   Listenings listens_;
 };
 

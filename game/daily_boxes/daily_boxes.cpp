@@ -101,7 +101,6 @@ class DailyBoxesPanel : public Panel<EQuestsPage, DailyBoxesView> {
   UntilAnswered boxes_request_;
   Claims& claims_ = use;
   const Rewards& rewards_ = use;
-  SignalBus& signals_ = use;
   Timers& timers_ = use;
   const std::vector<DailyBoxesVo> boxes_ = section_.One().dailyBoxesVos;
   Listening hide_hint_;

@@ -65,7 +65,6 @@ class EventsController : public UiController<EventsView> {
 
  private:
   std::vector<PanelOf<EEventElementType>*> posters_ = use;
-  SignalBus& signals_ = use;
   Listening closes_;
 };
 

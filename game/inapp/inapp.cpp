@@ -60,7 +60,6 @@ class InappController : public UiController<InappView> {
   const Table<UrlSettings>& urls_ = use;
   const WindowsController& windows_ = use;
   Links& links_ = use;
-  SignalBus& signals_ = use;
   Timers& timers_ = use;
   Listening scroll_;
   Listenings listens_;

@@ -35,7 +35,6 @@ class LanguageSelectionController : public UiController<LanguageSelectionView> {
   Preferences& preferences_ = use;
   TimeService& time_service_ = use;
   SceneLoadingService& loading_ = use;
-  SignalBus& signals_ = use;
   Listenings listens_;
 };
 

@@ -36,7 +36,6 @@ class NewsLink : public CareerLink {
   }
 
  private:
-  SignalBus& signals_ = use;
   const AnalyticsWrapper& analytics_ = use;
 };
 
@@ -107,7 +106,6 @@ class NewsController : public UiController<NewsView> {
     preferences_.Save();
   }
 
-  SignalBus& signals_ = use;
   WebSockets& server_ = use;
   Links& links_ = use;
   Preferences& preferences_ = use;

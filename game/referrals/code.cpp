@@ -45,7 +45,6 @@ class ReferralCodePanel : public Panel<EQuestsPage, ReferralCodeView> {
   const Table<GameSettingVo>& settings_ = use;
   PlayerProfileContext& profile_ = use;
   AnalyticsWrapper& analytics_ = use;
-  SignalBus& signals_ = use;
   Phone& phone_ = use;
   Listenings listens_;
 };

@@ -34,7 +34,6 @@ class ReferralSuggestionController : public UiController<ReferralSuggestionView>
     BackWindow(signals_);
   }
 
-  SignalBus& signals_ = use;
   Preferences& preferences_ = use;
   const LocalizationProvider& texts_ = use;
   const Table<GameSettingVo>& settings_ = use;
@@ -82,7 +81,6 @@ class TransactionListController : public UiController<TransactionListView> {
     });
   }
 
-  SignalBus& signals_ = use;
   WebSockets& server_ = use;
   const LocalizationProvider& texts_ = use;
   const Table<GameSettingVo>& settings_ = use;
@@ -115,7 +113,6 @@ class SharePanel : public Panel<EQuestsPage, SharePanelView> {
   }
 
  private:
-  SignalBus& signals_ = use;
   const LocalizationProvider& texts_ = use;
   PlayerProfileContext& profile_ = use;
   const GameContentUnlockedService& unlocks_ = use;

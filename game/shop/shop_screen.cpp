@@ -174,7 +174,6 @@ class UnitShopController : public UiController<UnitShopView>, public IShopScreen
   IAdsProvider& ads_ = use;
   const AdvertisementContext& advertisement_ = use;
   GameEventManager& counters_ = use;
-  SignalBus& signals_ = use;
   Tweens& tweens_ = use;
   ItemService& item_service_ = use;
   Later<HangarsFieldView> board_;

@@ -343,7 +343,6 @@ class SlotMachineController : public UiController<SlotMachineView>, public IAdsS
   const RankAirdropService& ranks_ = use;
   IAdsProvider& ads_ = use;
   TimeProvider& time_ = use;
-  SignalBus& signals_ = use;
   Timers& timers_ = use;
   Tweens& tweens_ = use;
   Random& random_ = use;

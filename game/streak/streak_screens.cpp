@@ -167,7 +167,6 @@ class StreakController : public UiController<StreakView> {
   const LocalizationProvider& texts_ = use;
   const GameContentUnlockedService& unlocks_ = use;
   PlayerProfileContext& profile_ = use;
-  SignalBus& signals_ = use;
   Tweens& tweens_ = use;
   Preferences& preferences_ = use;
   Playing animation_;
@@ -228,7 +227,6 @@ class StreakSaveController : public UiController<StreakSaveView> {
   PopUpQueueService& pop_ups_ = use;
   AnalyticsService& statistics_ = use;
   const LocalizationProvider& texts_ = use;
-  SignalBus& signals_ = use;
   bool is_lost_ = false;
   Listening asked_;
   Listenings listens_;
@@ -253,7 +251,6 @@ class StreakPanel : public Panel<ECareerPage, StreakPanelView> {
  private:
   DayStreakService& streak_ = use;
   const LocalizationProvider& texts_ = use;
-  SignalBus& signals_ = use;
   Countdown left_{view_.left};
   Listenings listens_;
 };
@@ -281,7 +278,6 @@ class StreakSign : public HomeSign {
   DayStreakService& streak_ = use;
   PlayerProfileContext& profile_ = use;
   const GameContentUnlockedService& unlocks_ = use;
-  SignalBus& signals_ = use;
   Listenings listens_;
 };
 

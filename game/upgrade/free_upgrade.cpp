@@ -116,7 +116,6 @@ class FreeUpgradeController : public UiController<FreeUpgradeView>, public IAdsS
   }
 
   Systems& systems_ = use;
-  SignalBus& signals_ = use;
   ItemContext& items_ = use;
   BoxService& boxes_ = use;
   UpgradeItemService& upgrade_ = use;

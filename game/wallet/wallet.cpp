@@ -121,7 +121,6 @@ class WithdrawalController : public UiController<WithdrawalView> {
                                      }});
   }
 
-  SignalBus& signals_ = use;
   Links& links_ = use;
   RankPointsContext& points_ = use;
   const CurrencyService& currencies_ = use;

@@ -23,7 +23,6 @@ class AdsConfirmationController : public UiController<AdsConfirmationView> {
     return std::exchange(reward_, {});
   }
 
-  SignalBus& signals_ = use;
   IAdsProvider& ads_ = use;
   std::function<void()> reward_;
   Listenings listens_;

@@ -86,7 +86,6 @@ class AdsVideoPlayerController : public UiController<AdsVideoPlayerView>, public
     complete();
   }
 
-  SignalBus& signals_ = use;
   Tweens& tweens_ = use;
   Links& links_ = use;
   SoundsPoolManager& sounds_ = use;

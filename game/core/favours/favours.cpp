@@ -49,7 +49,6 @@ class RateUsController : public UiController<RateUsView> {
     BackWindow(signals_);
   }
 
-  SignalBus& signals_ = use;
   ReviewService& reviews_ = use;
   Listenings listens_;
 };
@@ -78,7 +77,6 @@ class EnablePushNotificationsController : public UiController<EnablePushNotifica
     BackWindow(signals_);
   }
 
-  SignalBus& signals_ = use;
   Preferences& preferences_ = use;
   EnablePushNotificationService& proposals_ = use;
   const Table<GamePlaySettingsVo>& settings_ = use;

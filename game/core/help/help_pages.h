@@ -30,7 +30,7 @@ class HelpPagesController : public UiController<V> {
  public:
   void OnScopeStart() {
     V& view = this->view_;
-    close_ = view.close.OnClick([this] { BackWindow(signals_); });
+    close_ = view.close.OnClick([this] { BackWindow(this->signals_); });
     view.pages.Fill(static_cast<int>(pages_.size()), [this](HelpPageView& page, int i) {
       page.picture = pages_[i].Picture;
       page.header = texts_.Find(pages_[i].Header);
@@ -45,6 +45,5 @@ class HelpPagesController : public UiController<V> {
  private:
   std::vector<HelpPage> pages_;
   const LocalizationProvider& texts_ = use;
-  SignalBus& signals_ = use;
   Listening close_;
 };

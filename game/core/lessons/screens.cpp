@@ -42,7 +42,6 @@ class TutorialViewController : public UiController<TutorialFingerView> {
   }
 
   const CustomUiMapperManager& elements_ = use;
-  SignalBus& signals_ = use;
   bool with_circle_ = false;
   Listenings listens_;
 };
@@ -61,7 +60,6 @@ class TutorialGuideController : public UiController<TutorialGitView> {
  private:
   Later<TutorialService> lessons_;
   const LocalizationProvider& texts_ = use;
-  SignalBus& signals_ = use;
   Listenings listens_;
 };
 

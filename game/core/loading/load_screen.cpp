@@ -62,7 +62,6 @@ class NotificationController : public UiController<NotificationView> {
  private:
   App& app_ = use;
   SceneLoadingService& loading_ = use;
-  SignalBus& signals_ = use;
   const LocalizationProvider& texts_ = use;
   const Preferences& preferences_ = use;
   const Phone& phone_ = use;
@@ -87,7 +86,6 @@ class PrivacyPolicyController : public UiController<PrivacyPolicyView> {
   }
 
  private:
-  SignalBus& signals_ = use;
   Preferences& preferences_ = use;
   Links& links_ = use;
   const Table<UrlSettings>& urls_ = use;
@@ -102,7 +100,6 @@ class TechnicalWorksController : public UiController<TechnicalWorksView> {
   }
 
  private:
-  SignalBus& signals_ = use;
   Listening listening_;
 };
 

@@ -36,7 +36,6 @@ class ConfirmPurchaseController : public UiController<ConfirmPurchaseView> {
     if (yes) signals_.Fire(SignalSpendVorl{});
   }
 
-  SignalBus& signals_ = use;
   const LocalizationProvider& texts_ = use;
   std::function<void(bool)> answer_;
   Listenings listens_;
@@ -134,7 +133,6 @@ class NotEnoughCurrencyController : public UiController<NotEnoughCurrencyView> {
     });
   }
 
-  SignalBus& signals_ = use;
   WebSockets& server_ = use;
   Paying& paying_ = use;
   AnalyticsWrapper& analytics_ = use;

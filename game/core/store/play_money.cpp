@@ -116,7 +116,6 @@ class PlayMoneyController : public UiController<PlayMoneyView> {
     answer(yes);
   }
 
-  SignalBus& signals_ = use;
   std::function<void(bool)> answer_;
   Listenings listens_;
 };

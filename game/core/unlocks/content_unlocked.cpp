@@ -30,7 +30,6 @@ class ContentUnlockedController : public UiController<ContentUnlockedView> {
   }
 
  private:
-  SignalBus& signals_ = use;
   Timers& timers_ = use;
   const LocalizationProvider& texts_ = use;
   const Table<GamePlaySettingsVo>& delays_ = use;

@@ -1,7 +1,6 @@
 // A part of a screen: a view, and the controller that drives it.
 //
-//   class RateUsController : public UiController<RateUsView> {
-//     SignalBus& signals_ = use;
+//   class RateUsController : public UiController<RateUsView> {  // has `view_` and `signals_`
 //     Listenings listens_;
 //
 //    public:
@@ -79,6 +78,7 @@ class UiController : public IUiController {
  protected:
   UiController() : IUiController(Scope::Current().Get<V>()) {}
   V& view_ = use;
+  SignalBus& signals_ = use;
 };
 
 // The parents of all views of a scope.
