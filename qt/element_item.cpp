@@ -95,8 +95,19 @@ ElementModel* ElementItem::Children() {
   return children_;
 }
 
+// A long list that scrolls shows an element in one row and then in another, and later in the first one again.
+QQuickItem* ElementItem::Painter() const {
+  QQuickItem* painter = nullptr;
+  for (QQuickItem* item : painters_) {
+    if (!item || !item->window() || item->property("element").value<ElementItem*>() != this) continue;
+    if (!painter || item->isVisible() || !painter->isVisible()) painter = item;
+  }
+  return painter;
+}
+
 void ElementItem::SetPainter(QQuickItem* item) {
-  item_ = item;
+  painters_.removeIf([item](const QPointer<QQuickItem>& other) { return !other || other == item; });
+  painters_.push_back(item);
   if (item) QJSEngine::setObjectOwnership(item, QJSEngine::CppOwnership);  // QML must not delete it
 }
 
