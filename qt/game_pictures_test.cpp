@@ -88,6 +88,7 @@ TEST(GamePictures, ASwipeOrATapShowsTheOtherRingOfTheWheel) {
   frame();
   EXPECT_EQ(swipe(150, 250), "Ring 1/2");
   EXPECT_EQ(swipe(250, 150), "Ring 2/2");
+  PaintFor(window, 600, [&] { game.Frame(); });  // until the ring has arrived
   EXPECT_EQ(swipe(250, 250), "Ring 1/2");
 }
 
