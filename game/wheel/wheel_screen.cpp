@@ -238,7 +238,8 @@ class FortunesWheelController : public UiController<FortunesWheelView> {
   Tweens& tweens_ = use;
   Random& random_ = use;
   Countdown time_left_{view_.timeLeft, [](std::int64_t seconds) {
-                         return DateTimeHelper::Span(DateTimeHelper::TimeSpin_HH_MM_SS, seconds);
+                         // A whole day would show zeros.
+                         return DateTimeHelper::Span(DateTimeHelper::TimeSpin_HH_MM_SS, std::min(seconds, 86'399L));
                        }};
   Ring simple_{ESpinType::Hard, view_.simple, MakeTurning(simple_)};
   Ring gold_{ESpinType::Gold, view_.gold, MakeTurning(gold_)};
