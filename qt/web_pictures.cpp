@@ -4,6 +4,7 @@
 #include <QImageReader>
 #include <QNetworkAccessManager>
 #include <QNetworkReply>
+#include <QTimer>
 
 #include "engine/net/http.h"
 
@@ -24,22 +25,12 @@ QImage Read(QByteArray bytes, const QSize& wanted) {
 
 class WebPicture : public QQuickImageResponse {
  public:
-  WebPicture(const QString& address, const QSize& wanted) {
+  WebPicture(const QString& address, const QSize& size) : address_(address), size_(size) {
     if (!IsSafeAddress(address.toStdString())) {
       QMetaObject::invokeMethod(this, &QQuickImageResponse::finished, Qt::QueuedConnection);
       return;
     }
-    QNetworkRequest request{QUrl(address)};
-    request.setTransferTimeout(20'000);
-    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
-    QNetworkReply* reply = net_.get(request);
-    connect(reply, &QNetworkReply::downloadProgress, reply, [reply](qint64 got, qint64) {
-      if (got > kLargestFile) reply->abort();
-    });
-    connect(reply, &QNetworkReply::finished, this, [this, reply, wanted] {
-      if (reply->error() == QNetworkReply::NoError) picture_ = Read(reply->readAll(), wanted);
-      Q_EMIT finished();
-    });
+    Request();
   }
   QQuickTextureFactory* textureFactory() const override {
     if (!picture_.isNull()) return QQuickTextureFactory::textureFactoryForImage(picture_);
@@ -48,7 +39,31 @@ class WebPicture : public QQuickImageResponse {
     return QQuickTextureFactory::textureFactoryForImage(nothing);
   }
 
+  void cancel() override { is_wanted_ = false; }
+
  private:
+  // Repeats the request until the server has answered, as the connection may be lost.
+  void Request() {
+    if (!is_wanted_) return Q_EMIT finished();
+    QNetworkRequest request{QUrl(address_)};
+    request.setTransferTimeout(20'000);
+    request.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::SameOriginRedirectPolicy);
+    QNetworkReply* reply = net_.get(request);
+    connect(reply, &QNetworkReply::downloadProgress, reply, [reply](qint64 got, qint64) {
+      if (got > kLargestFile) reply->abort();
+    });
+    connect(reply, &QNetworkReply::finished, this, [this, reply] {
+      reply->deleteLater();
+      if (!reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid())
+        return QTimer::singleShot(1000, this, [this] { Request(); });
+      if (reply->error() == QNetworkReply::NoError) picture_ = Read(reply->readAll(), size_);
+      Q_EMIT finished();
+    });
+  }
+
+  const QString address_;
+  const QSize size_;
+  bool is_wanted_ = true;
   QNetworkAccessManager net_;
   QImage picture_;
 };

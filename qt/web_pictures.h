@@ -1,5 +1,5 @@
-// Pictures from a web address, for QML: Image { source: "image://web/https://..." }. If the file comes too late, is
-// missing, huge or broken, the picture is empty.
+// Pictures from a web address, for QML: Image { source: "image://web/https://..." }. If the file is missing, huge or
+// broken, the picture is empty.
 #pragma once
 #include <QQuickAsyncImageProvider>
 
