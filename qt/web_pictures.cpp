@@ -55,7 +55,8 @@ class WebPicture : public QQuickImageResponse {
     connect(reply, &QNetworkReply::finished, this, [this, reply] {
       reply->deleteLater();
       if (!reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).isValid())
-        return QTimer::singleShot(1000, this, [this] { Request(); });
+        return QTimer::singleShot(std::exchange(pause_ms_, std::min(2 * pause_ms_, 30'000)), this,
+                                  [this] { Request(); });
       if (reply->error() == QNetworkReply::NoError) picture_ = Read(reply->readAll(), size_);
       Q_EMIT finished();
     });
@@ -64,6 +65,7 @@ class WebPicture : public QQuickImageResponse {
   const QString address_;
   const QSize size_;
   bool is_wanted_ = true;
+  int pause_ms_ = 1000;  // before the next request
   QNetworkAccessManager net_;
   QImage picture_;
 };
