@@ -5,6 +5,7 @@ Celebration {
     id: end
     close: view.continueButton
     goOn: Front.text("Ui.Tournament.GoOn")
+    page: step
     readonly property int step: view.step.value
     readonly property bool stays: view.oldLeague.picture === view.newLeague.picture
 
